@@ -13,7 +13,7 @@ namespace {
 
 const Restored boards("bingo");
 
-constexpr int Wide = 5, Blows = 8, Hammer = 50134;
+constexpr int Wide = 5, Blows = 8, Hammer = BingoKeys.ticket;
 using Lines = std::vector<BinGuoLineRewardData>;
 
 struct ShellPrize {

@@ -11,7 +11,8 @@ namespace {
 
 const Restored rounds("golf");
 
-constexpr int Club = 50124, Potions[] = {50126, 50127, 50128};
+constexpr int Club = GolfKeys.ticket, Potions[] = {EnumMaterial::GolfStrengthPotion, EnumMaterial::GolfBouncePotion,
+                                                   EnumMaterial::GolfSpeedPotion};
 
 struct Round {
     std::int32_t shots = 0, best = 0;
@@ -60,7 +61,7 @@ bool CanBring(Caller& caller, const Round& round, const SaveGolfGameReq& shot) {
     if (shot.distance < 0 || shot.distance > Longest) return false;
     if (shot.isInHole == 0) return shot.points == std::int64_t{shot.distance} * round.multiple;
     for (const auto& game : caller.Configured<std::vector<MiniGameDetailInfoResp>>("miniGame.getMiniGameConfigs")) {
-        if (game.miniGameEnum != "Golf") continue;
+        if (game.miniGameEnum != GolfKeys.name) continue;
         for (const HoleScoresResp& hole : rec::FromJson<GolfGameSettingsResp>(game.baseInfo.gameSettings).HoleScores)
             if (shot.points == std::int64_t{shot.distance + hole.holeScore} * round.multiple) return true;
     }
@@ -83,10 +84,10 @@ std::optional<GolfGameInfoDto> EnterGolf(Caller& caller, const Nothing&) {
         return Assets::Get(caller, fmt::format("mt.{}", material)).leftInTime;
     };
     state.golfClubs = count(Club);
-    state.golfStrengthPotion = count(50126);
-    state.golfBouncePotion = count(50127);
-    state.golfSpeedPotion = count(50128);
-    state.golfCoins = count(50129);
+    state.golfStrengthPotion = count(EnumMaterial::GolfStrengthPotion);
+    state.golfBouncePotion = count(EnumMaterial::GolfBouncePotion);
+    state.golfSpeedPotion = count(EnumMaterial::GolfSpeedPotion);
+    state.golfCoins = count(GolfKeys.coin);
     state.maxDistance = RoundOf(caller).best;
     return state;
 }

@@ -11,7 +11,7 @@ namespace kelvrax::server {
 namespace {
 
 constexpr const char* Wheel = "9";
-constexpr int Token = 50131, Points = 50125;
+constexpr int Token = EnumMaterial::GolfWheelToken;
 
 struct WheelPrize {
     GolfWheelRewardData reward;
@@ -50,7 +50,7 @@ GolfWheelSpinInfoResp SpinGolfWheel(Caller& caller, const GolfSpins& ask) {
     int points = 0;
     for (int i = 0; i < ask.playCount; ++i) {
         const GolfWheelRewardData& won = spin.rewards.emplace_back(Chance::Pick(WheelPrizes()).reward);
-        if (won.materialId == Points) points += won.materialNum;
+        if (won.materialId == GolfKeys.points) points += won.materialNum;
     }
     spin.currentPoint = MiniGames::AddPoints(caller, "golf", points, code);
     return spin;

@@ -12,7 +12,7 @@
 namespace kelvrax::server {
 namespace {
 
-constexpr int Dice = 3019, Voucher = 3023, IslandPoints = 3020;
+constexpr int Dice = IslandKeys.ticket;
 constexpr int Squares = 24;  // beside the start, which nobody comes back to
 
 struct IslandWalk {
@@ -54,7 +54,7 @@ std::string Spin(Caller& caller, IslandWheel wheel) {
     std::vector<Field> fields;
     for (const auto& game : caller.Configured<std::vector<MiniGameDetailInfoResp>>("miniGame.getMiniGameConfigs"))
         for (const MiniGameWheelDto& field : game.WheelList)
-            if (game.miniGameEnum == "Island" && field.wheelType == static_cast<int>(wheel))
+            if (game.miniGameEnum == IslandKeys.name && field.wheelType == static_cast<int>(wheel))
                 fields.push_back({field.rewards, static_cast<int>(std::lround(field.probability * Parts))});
     return Chance::Pick(fields).rewards;
 }
@@ -110,7 +110,7 @@ IslandGameDicesInfoDto Roll(Caller& caller, const IslandRoll& ask) {
     walk.position = (walk.position + roll.dice1 + roll.dice2 - 1) % Squares + 1;
     roll.currentPosition = walk.position;
     Land(caller, roll);
-    const int points = roll.materialId == IslandPoints ? roll.materialNum * std::max(roll.multipliers, 1) : 0;
+    const int points = roll.materialId == IslandKeys.points ? roll.materialNum * std::max(roll.multipliers, 1) : 0;
     roll.currentPoints = static_cast<std::int32_t>(MiniGames::AddPoints(caller, "island", points, code));
     roll.diceNum = roll.beforeDiceNum - roll.multiple + roll.luckyDiceNum;
     if (roll.materialId == Dice) roll.diceNum += roll.materialNum;
@@ -124,7 +124,7 @@ std::optional<IslandGameInfoDto> EnterIsland(Caller& caller, const Nothing&) {
         return static_cast<std::int32_t>(Assets::Get(caller, fmt::format("mt.{}", material)).leftInTime);
     };
     state.diceNum = count(Dice);
-    state.islandVoucher = count(Voucher);
+    state.islandVoucher = count(IslandKeys.coin);
     state.currentPosition = WalkOf(caller).position;
     return state;
 }

@@ -13,7 +13,7 @@ constexpr const char* Claimed = "miniGameGuildQuests";  // ids, by run
 constexpr int NoGuild = 1, TakenBefore = 633, NotYet = 634;
 
 GolfTaskInfoResp GuildQuests(Caller& caller, const std::string& game) {
-    const std::string track = MiniGames::TrackOf(game);
+    const std::string track = MiniGames::Named(game).run;
     auto info = caller.Configured<GolfTaskInfoResp>("miniGameTask.getGolfGameTaskInfo", {}, {{"miniGameEnum", game}});
     info.todayDonationCount = Guilds::DonationsToday(caller);
     if (Guilds::Of(caller.AllState(), caller.Member().id) == 0) {
@@ -50,7 +50,7 @@ std::vector<MiniGameMaterialResp> ClaimGuildQuest(Caller& caller, const ReceiveG
         materials.push_back({part.assetCode, Assets::Get(caller, part.assetCode).leftInTime + part.editNum, {}});
     }
     if (asked != task->taskReward) throw Refusal(400, "This quest brings something else");
-    const std::string run = MiniGames::RunKey(caller, MiniGames::TrackOf(ask.miniGameEnum));
+    const std::string run = MiniGames::RunKey(caller, MiniGames::Named(ask.miniGameEnum).run);
     auto claimed = caller.Load<std::vector<std::int64_t>>(Claimed, run);
     claimed.push_back(task->settingTaskId);
     caller.Store(Claimed, claimed, run);

@@ -30,15 +30,16 @@ std::optional<GameRun> FindRun(int id) {
     const Calendar& calendar = Calendar::Get();
     const DateTime week =
         DateTime(std::chrono::sys_days(std::chrono::year(2024) / 1 / 1)) + std::chrono::days(7 * (id - 1));
-    for (const char* track : {"island", "golf", "bingo", "dragon"})
-        for (const Calendar::Run& run : calendar.Around(track, week))
-            if (calendar.Id(track, run) == id) return GameRun{track, id, run.start, run.start + calendar.Length(track)};
+    for (const MiniGameKeys& game : AllMiniGameKeys)
+        for (const Calendar::Run& run : calendar.Around(game.run, week))
+            if (calendar.Id(game.run, run) == id)
+                return GameRun{game.run, id, run.start, run.start + calendar.Length(game.run)};
     return std::nullopt;
 }
 
 Config ConfigOf(Caller& caller, const std::string& track) {
     for (Config& config : caller.Configured<std::vector<Config>>("miniGame.getMiniGameConfigs"))
-        if (MiniGames::TrackOf(config.miniGameEnum) == track) return std::move(config);
+        if (MiniGames::Named(config.miniGameEnum).run == track) return std::move(config);
     throw Refusal(404, "There is no such game");
 }
 

@@ -1,18 +1,16 @@
 // Takes the coins of the mini-games for goods, which the game gives by itself. What is offered, and how often, is new
 // in each run.
-#include "net/minigames/MiniGameApi.h"
 #include "net/minigames/MiniGameShopApi.h"
 #include "server/Assets.h"
 #include "server/Restored.h"
 #include "server/Serve.h"
+#include "server/minigames/MiniGames.h"
 
 namespace kelvrax::server {
 namespace {
 
 constexpr const char* Exchanged = "miniGameExchange";
 const Restored exchanged(Exchanged);
-const std::map<std::string, int, std::less<>> Coins = {
-    {"Island", 3023}, {"Golf", 50129}, {"Bingo", 50135}, {"DragonNestMagicOrb", 50159}};
 
 ExchangeShopInfoDto OfferOf(const Caller& caller, std::int64_t id) {
     for (const auto& game : caller.Configured<std::vector<MiniGameDetailInfoResp>>("miniGame.getMiniGameConfigs"))
@@ -26,7 +24,7 @@ MiniGameExchangeDto ExchangeCoins(Caller& caller, const ExchangeShopsReqDto& ask
     if (ask.exchangeNum < 1 || ask.exchangeNum > MostAtOnce) throw Refusal(400, "Nothing that could be exchanged");
     const ExchangeShopInfoDto offer = OfferOf(caller, ask.shopId);
     const std::string key = std::to_string(offer.id);
-    const int coin = Coins.find(offer.miniGameEnum)->second;
+    const int coin = MiniGames::Named(offer.miniGameEnum).coin;
     const std::int64_t owned = Assets::Get(caller, fmt::format("mt.{}", coin)).leftInTime;
     const auto before = caller.Load<std::int32_t>(Exchanged, key);
     const std::int64_t count = before + ask.exchangeNum;

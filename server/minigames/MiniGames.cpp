@@ -16,9 +16,9 @@ std::int64_t Balance(Caller& caller, int material) {
 
 std::optional<DragonNestGameInfoDto> DragonNest(Caller& caller, const Nothing&) {
     auto state = MiniGames::State<DragonNestGameInfoDto>(caller, "dragon", "miniGame.getAndJoinDragonNestGameInfo");
-    state.magicOrbs = Balance(caller, 50158);
-    state.dragonCoins = Balance(caller, 50159);
-    state.dragonBalls = Balance(caller, 50163);
+    state.magicOrbs = Balance(caller, DragonNestKeys.ticket);
+    state.dragonCoins = Balance(caller, DragonNestKeys.coin);
+    state.dragonBalls = Balance(caller, EnumMaterial::DragonBalls);
     return state;
 }
 
@@ -26,12 +26,10 @@ const Serve dragon(MiniGameApi::GetDragonNestGameInfo, DragonNest);
 
 }  // namespace
 
-std::string MiniGames::TrackOf(std::string_view miniGameEnum) {
-    static const std::map<std::string_view, const char*> tracks = {
-        {"Island", "island"}, {"Golf", "golf"}, {"Bingo", "bingo"}, {"DragonNestMagicOrb", "dragon"}};
-    const auto found = tracks.find(miniGameEnum);
-    if (found == tracks.end()) throw Refusal(404, "There is no such game");
-    return found->second;
+const MiniGameKeys& MiniGames::Named(std::string_view miniGameEnum) {
+    const auto* const found = std::ranges::find(AllMiniGameKeys, miniGameEnum, &MiniGameKeys::name);
+    if (found == std::end(AllMiniGameKeys)) throw Refusal(404, "There is no such game");
+    return *found;
 }
 
 std::string MiniGames::RunKey(const Caller& caller, std::string_view game) {

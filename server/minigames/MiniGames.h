@@ -5,13 +5,14 @@
 #pragma once
 
 #include "net/minigames/MiniGameApi.h"
+#include "net/minigames/MiniGameKeys.h"
 #include "server/Caller.h"
 
 namespace kelvrax::server {
 
 class MiniGames {
 public:
-    static std::string TrackOf(std::string_view miniGameEnum);               // "golf" for "Golf"
+    static const MiniGameKeys& Named(std::string_view miniGameEnum);         // GolfKeys for "Golf"; refuses others
     static std::string RunKey(const Caller& caller, std::string_view game);  // "golf.132": new for each run
     static bool IsOpen(const Caller& caller, std::string_view game);         // it can be played
     static void MustBeOpen(const Caller& caller, std::string_view game);     // else refuses

@@ -10,7 +10,7 @@
 namespace kelvrax::server {
 namespace {
 
-constexpr int DragonBall = 50163;
+constexpr int DragonBall = EnumMaterial::DragonBalls;
 
 struct HuntRules {
     std::vector<std::int32_t> hits;  // that the prizes of a belt need, from the first to the last

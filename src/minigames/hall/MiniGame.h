@@ -13,7 +13,9 @@
 #include "data/player/Records.h"
 #include "data/player/events/EventRun.h"
 #include "data/player/tasks/QuestController.h"
+#include "minigames/hall/IslandPointsDto.h"
 #include "net/minigames/MiniGameApi.h"
+#include "net/minigames/MiniGameKeys.h"
 #include "ui/CATransition.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
@@ -32,18 +34,19 @@ struct MiniGame {
         std::string_view hunt = {}, huntRules = {};  // a second screen
     };
 
-    const char* name;  // in records, requests and tables, and of its module: "Golf"
-    const char* run;   // and the first word of its dots: "golf"
+    MiniGameKeys keys;  // that the server knows, too
+    const char *name = keys.name, *run = keys.run;
+    int ticket = keys.ticket, coin = keys.coin, points = keys.points;
     int scene;
-    int ticket, coin, points;  // materials: what a turn costs, what the exchange shop takes, what the bar counts
-    std::vector<int> kept;     // materials whose balance is asked for when the player comes in
+    std::vector<int> kept;  // materials whose balance is asked for when the player comes in
     Forms forms;
     std::array<int, 2> passes;  // rows of the store: premium and ultimate
-    bool hasGuilds = false;     // they have quests and places of their own
-    bool sellsOn = false;       // late, the way to its gifts leads to what coins buy
-    const char* look;           // the picture behind it
-    const char* over;           // what the player reads who still tries to play: a term under "Tip/"
-    const char* giftsOver;      // and to buy gifts
+    Value<IslandPointsDto> pointsTaken;
+    bool hasGuilds = false;  // they have quests and places of their own
+    bool sellsOn = false;    // late, the way to its gifts leads to what coins buy
+    const char* look;        // the picture behind it
+    const char* over;        // what the player reads who still tries to play: a term under "Tip/"
+    const char* giftsOver;   // and to buy gifts
     void (*cover)(CATransition::Action covered);
 
     engine::Task<int> (*load)();  // the server's code

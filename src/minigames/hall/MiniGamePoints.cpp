@@ -4,7 +4,6 @@
 
 #include "data/TaskEnums.h"
 #include "data/player/Dots.h"
-#include "data/player/Value.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/events/DataMiniGames.h"
 #include "framework/events/TaskRenewEventArgs.h"
@@ -14,34 +13,12 @@
 namespace kelvrax {
 namespace {
 
-struct IslandPointsRemoteRecordDto {
-    std::int32_t RemoteRewardId = 0, RemoteCycleCount = 0, RemoteCycleTotalPoint = 0;  // points that it has used up
-    FIELDS(RemoteRewardId, RemoteCycleCount, RemoteCycleTotalPoint)
-};
-
-struct IslandPointsDto {
-    std::int32_t CycleId = 0;  // what was taken in another run says nothing
-    std::int32_t FullRewardClaims = 0, CycleRewardsCount = 0;
-    std::vector<std::int32_t> RewardIdList;
-    std::int64_t FullRewardClaimPoint = 0;
-    std::map<std::int32_t, IslandPointsRemoteRecordDto> RemoteCycleRewardsCountMap;  // by Loop::id
-    FIELDS(CycleId, FullRewardClaims, CycleRewardsCount, RewardIdList, FullRewardClaimPoint, RemoteCycleRewardsCountMap)
-};
-
-Value<IslandPointsDto> RecordOf(const MiniGame& game) {
-    static const std::map<std::string_view, const char*> keys = {{"Island", "miniGame.pointRewards"},
-                                                                 {"Golf", "golf.pointRewards"},
-                                                                 {"Bingo", "bingo.pointRewards"},
-                                                                 {"DragonNestMagicOrb", "dragonNest.pointRewards"}};
-    return Value<IslandPointsDto>(keys.at(game.name));
-}
-
 int CycleOf(const MiniGame& game) {
     return game.Config() ? game.Config()->baseInfo.cycleId.value_or(0) : 0;
 }
 
 IslandPointsDto TakenOf(const MiniGame& game) {
-    IslandPointsDto taken = RecordOf(game).Get();
+    IslandPointsDto taken = game.pointsTaken.Get();
     return taken.CycleId == CycleOf(game) ? taken : IslandPointsDto{.CycleId = CycleOf(game)};
 }
 
@@ -129,7 +106,7 @@ void Take(const MiniGame& game, const Ladder::Claim& claim) {
         taken.RewardIdList.push_back(claim.id);
         taken.FullRewardClaims += claim.id == RowsOf(game).back()->Id;
     }
-    RecordOf(game).Set(taken);
+    game.pointsTaken.Set(taken);
     if (std::string_view(game.name) == "Island")
         DBComponent::AfterCommit([] {
             Fire(TaskRenewEventArgs{.FireTaskConditionDtos = {{1, TaskEnums::IslandOpenPointRewards}}});
