@@ -1,6 +1,8 @@
 // A player's file in a folder of its own, for one test.
 #pragma once
 
+#include <fstream>
+
 #include "TemporaryFolder.h"
 #include "engine/base/Deployment.h"
 #include "engine/base/SaveFolder.h"
@@ -17,6 +19,7 @@ class PlayerFile {
 public:
     PlayerFile() {
         kelvrax::engine::SaveFolder::Set(folder_.Path());
+        std::ofstream(folder_ / "device-id") << std::string(32, 'd');  // draws go by it
         UseReadyKey();
         Reopen();
     }

@@ -1,11 +1,11 @@
 // Draws of the events that sell them, and their shops. An event's prizes and their chances stand in its configuration,
 // the best one first; content/server/draws.json has the rules around them.
-#include <random>
 
 #include "data/EnumMaterial.h"
 #include "data/player/events/EventBaseApi.h"
 #include "engine/device/SafeFile.h"
 #include "server/Assets.h"
+#include "server/Chance.h"
 #include "server/Restored.h"
 #include "server/Serve.h"
 #include "server/store/EventShops.h"
@@ -53,20 +53,6 @@ Drawing OfChristmas() {
     return {"Christmas2025", "christmasDraw", EnumMaterial::ChristmasBell, DrawRules().christmasDraw};
 }
 
-int Between(int least, int most) {
-    thread_local std::mt19937 chance{std::random_device{}()};
-    return std::uniform_int_distribution(least, most)(chance);
-}
-
-std::size_t Roll(const std::vector<DrawConfigDto>& prizes) {
-    int all = 0;
-    for (const DrawConfigDto& prize : prizes) all += static_cast<int>(prize.probability);
-    int rest = Between(1, all);
-    std::size_t place = 0;
-    while (place + 1 < prizes.size() && (rest -= static_cast<int>(prizes[place].probability)) > 0) ++place;
-    return place;
-}
-
 // Also while it closes late. None: it is over, or still to come.
 std::optional<EventBaseDto> FindEvent(const Caller& caller, std::string_view code) {
     const auto events = caller.Configured<RemoteEventConfig>("eventBase.getEventConfigs").validActiveEvents;
@@ -96,11 +82,11 @@ ChristmasDrawRespDto Draw(Caller& caller, const ChristmasDrawReqDto& ask, const 
     tickets.changedCount = -ask.drawCount;
     drawn.assets.push_back(Assets::Change(caller, tickets));
     for (int i = 0; i < ask.drawCount; ++i) {
-        drawn.addBless.push_back(Between(rules.bless.at(0), rules.bless.at(1)));
+        drawn.addBless.push_back(Chance::Between(rules.bless.at(0), rules.bless.at(1)));
         progress.bless += drawn.addBless.back();
         ++progress.withoutBest;
         const bool isSure = progress.IsBestDue(rules);
-        const std::size_t prize = isSure ? 0 : Roll(event.drawConfigs);
+        const std::size_t prize = isSure ? 0 : Chance::Place(event.drawConfigs, &DrawConfigDto::probability);
         if (isSure) progress.bless -= rules.full;
         if (prize == 0) progress.withoutBest = 0;
         drawn.rewards.push_back(event.drawConfigs.at(prize).reward);

@@ -3,9 +3,9 @@
 #include "engine/device/SafeFile.h"
 #include "net/minigames/BingoApi.h"
 #include "server/Assets.h"
+#include "server/Chance.h"
 #include "server/Restored.h"
 #include "server/Serve.h"
-#include "server/minigames/Chance.h"
 #include "server/minigames/MiniGames.h"
 
 namespace kelvrax::server {

@@ -2,9 +2,9 @@
 // them; the game gives the rest.
 #include "net/minigames/GolfApi.h"
 #include "server/Assets.h"
+#include "server/Chance.h"
 #include "server/Serve.h"
 #include "server/TableText.h"
-#include "server/minigames/Chance.h"
 #include "server/minigames/MiniGames.h"
 
 namespace kelvrax::server {

@@ -4,9 +4,9 @@
 #include "net/minigames/IslandApi.h"
 #include "server/Assets.h"
 #include "server/Calendar.h"
+#include "server/Chance.h"
 #include "server/Serve.h"
 #include "server/TableText.h"
-#include "server/minigames/Chance.h"
 #include "server/minigames/MiniGames.h"
 
 namespace kelvrax::server {

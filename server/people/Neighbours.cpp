@@ -1,9 +1,10 @@
 #include "server/people/Neighbours.h"
 
 #include <array>
-#include <random>
+#include <limits>
 
 #include "framework/encoding/StringHashUtility.h"
+#include "server/Chance.h"
 #include "server/Members.h"
 #include "server/people/Growth.h"
 #include "server/people/NeighbourRows.h"
@@ -19,7 +20,7 @@ std::string SeedOf(State& state) {
     constexpr const char* Name = "seed";
     auto seed = state.Load<std::int64_t>(0, Name);
     if (seed == 0) {
-        seed = std::random_device{}() + std::int64_t{1};
+        seed = Chance::Between(1, std::numeric_limits<int>::max());
         state.Store(0, Name, seed);
     }
     return std::to_string(seed);
