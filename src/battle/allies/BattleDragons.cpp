@@ -35,10 +35,13 @@ protected:
     virtual void Scorch(EntityEnemy& enemy) = 0;  // when it breathes
     virtual void Linger(Phase&) {}
 
-    // A fifth of a second's share at a time; bosses burn less.
+    // A fifth of a second's share at a time. Bosses burn less, and that of a guild raid hardly at all: nothing else
+    // takes a share of its health.
     void Burn(EntityEnemy& enemy) {
+        const bool raid = Level().GetGameMode() == GameMode::GuildRaid;
+        const float part = numbers.burn / (raid ? 800.f : enemy.IsBoss() ? 20.f : 5.f);
         Give(enemy, {.BuffName = "DragonHuoDamage",
-                     .Value1 = enemy.MaxHP() * numbers.burn / (enemy.IsBoss() ? 20 : 5),
+                     .Value1 = enemy.MaxHP() * part,
                      .Duration = numbers.seconds,
                      .Interval1 = 0.2f});
     }

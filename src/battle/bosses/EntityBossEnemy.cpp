@@ -136,9 +136,12 @@ void EntityBossEnemy::OnReceiveDamage(CombatAction& action) {
     if (static_cast<DamageAction&>(action).HurtType == EnumAttackEnemy::MISS) ShowNumber(EnumAttackEnemy::MISS, 0);
     EntityEnemy::OnReceiveDamage(action);
 }
+double EntityBossEnemy::Lost() const {
+    return Combat().Attributes()->HealthPointMax().BaseValue() - HP();
+}
 void EntityBossEnemy::LookAtBars() {
     const int all = static_cast<int>(bars_.size()), before = bar_;
-    const double lost = MaxHP() - HP();
+    const double lost = Lost();
     int now = HP() > 0 ? before : all;
     while (now < all && lost >= bars_[now].Stage.Hp) ++now;
     if (now != before) {
@@ -221,7 +224,7 @@ bool EntityBossEnemy::ShowNextNumber() {
 // ---- the statistics' record of the challenge
 
 void EntityBossEnemy::Remember() {
-    if (Challenge()) Challenge()->Remember(MaxHP() - HP());
+    if (Challenge()) Challenge()->Remember(Lost());
 }
 void EntityBossEnemy::CountAttack() const {
     if (Challenge()) Challenge()->CountGiantAttack();

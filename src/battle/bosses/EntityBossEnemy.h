@@ -69,6 +69,7 @@ private:
     virtual EnumSound BarSound(int broken) const;
 
     BossLevelControl* Challenge() const;  // none: it is only tried out
+    double Lost() const;                  // of its health; what lowers that for a while doesn't count
     void Remember();
     const DRBossEnemyLevel& Bar() const;
     void TakeBar(int index);

@@ -36,7 +36,8 @@ Buff::Buff(const BuffKind& kind, const StatusConfigDto& request, CombatEntity& o
       source_(source ? source : &owner),
       id_(++lastId),
       begun_(owner.Now()),
-      duration_(request.Duration) {
+      duration_(request.Duration),
+      takesHealth_(request.TakesHealth) {
     ReadValues(request, false);
     const auto hurts = [](const Effect& effect) {
         return effect.kind && effect.kind->does == BuffEffectKind::Does::Hurts;
@@ -89,7 +90,7 @@ bool Buff::Begin(Effect& effect) {
     effect.modifier = std::make_shared<FloatModifier>(FloatModifier{effect.data.Value});
     owner_.Attributes()->GetNumeric(effect.kind->attribute).AddModifier(effect.kind->modifier, effect.modifier);
     if (effect.kind->attribute == AttributeType::ShieldValueMax) owner_.RefreshCurrentShield();
-    if (effect.kind->attribute == AttributeType::HealthPointMax && owner_.IsMonster()) {
+    if (effect.kind->attribute == AttributeType::HealthPointMax && takesHealth_) {
         HealthPoint health = owner_.CurrentHealth();
         if (health.Value() > health.MaxValue()) health.Minus(health.Value() - health.MaxValue());
     }

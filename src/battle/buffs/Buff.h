@@ -67,6 +67,7 @@ private:
     float duration_;
     ActionControlType controls_ = ActionControlType::None;
     bool expired_ = false;
+    const bool takesHealth_;
     std::array<Effect, 3> effects_;
 };
 

@@ -19,7 +19,8 @@ struct StatusConfigDto {
     bool IsSkillEffect1 = false, IsSkillEffect2 = false, IsSkillEffect3 = false;
     bool IsCrit1 = false, IsCrit2 = false, IsCrit3 = false;
     std::function<float()> ValueCalculateAction1, ValueCalculateAction2, ValueCalculateAction3;
-    std::string Benefit;  // "2": it harms
+    std::string Benefit;       // "2": it harms
+    bool TakesHealth = false;  // where it lowers the full health, what is above that is gone
 };
 
 struct StatusRequest {

@@ -1,5 +1,7 @@
 #include "battle/controls/AllyCasts.h"
 
+#include <limits>
+
 #include "battle/LevelControl.h"
 #include "battle/allies/BattleDragons.h"
 #include "battle/allies/EntityDryad.h"
@@ -12,22 +14,31 @@
 namespace kelvrax {
 namespace {
 
+// In a guild raid each comes once, when the player calls.
 class AllyCast : public SkillCast {
 public:
-    explicit AllyCast(EntityTower& main) : SkillCast(main) {}
+    AllyCast(EntityTower& main, Caster who) : SkillCast(main), who_(who) {}
+    bool SwitchedOn() const final { return !InRaid() && Level().Owner().CastsByItself(who_); }
 
 protected:
     LevelControl& Level() const { return Tower()->Level(); }
     AllianceAttribute Numbers() const { return Level().Talents().FindAllianceAttribute(); }
     bool Stands() const override { return Tower() && Level().Towers().HaveActiveTower(); }
+    virtual double Rests() const = 0;  // seconds
+
+private:
+    bool InRaid() const { return Level().GetGameMode() == GameMode::GuildRaid; }
+    float Cooldown() const final {
+        return InRaid() ? std::numeric_limits<float>::infinity() : static_cast<float>(Rests());
+    }
+    const Caster who_;
 };
 
 class DryadCast final : public AllyCast {
 public:
-    using AllyCast::AllyCast;
+    explicit DryadCast(EntityTower& main) : AllyCast(main, Caster::Dryad) {}
     std::string_view Item() const override { return "SkillBtnDryad"; }
     std::string Picture() const override { return "hero.dryad"; }
-    bool SwitchedOn() const override { return Level().Owner().CastsByItself(Caster::Dryad); }
     std::string_view Refusal() const override {
         const std::string_view stopped = SkillCast::Refusal();
         return stopped.empty() && Left() == 0 && IsThere() ? "You can only summon 1 Dryad" : stopped;
@@ -35,7 +46,7 @@ public:
 
 private:
     bool IsThere() const { return Level().Allies().HaveAlliance(AllianceType::Dryad); }
-    float Cooldown() const override { return static_cast<float>(Numbers().dryadTime); }
+    double Rests() const override { return Numbers().dryadTime; }
     bool Cast() override {
         if (IsThere()) return false;
         Level().Lasting().Summon<EntityDryad>(EntityDryad::PlaceIn(Level()));
@@ -45,18 +56,14 @@ private:
 
 class DragonCast final : public AllyCast {
 public:
-    DragonCast(EntityTower& main, int dragon) : AllyCast(main), dragon_(dragon) {}
+    DragonCast(EntityTower& main, int dragon) : AllyCast(main, Caster::Dragon), dragon_(dragon) {}
     std::string_view Item() const override { return "SkillBtnDragon"; }
     std::string Picture() const override { return "dragon." + std::to_string(dragon_); }
-    bool SwitchedOn() const override { return Level().Owner().CastsByItself(Caster::Dragon); }
 
 private:
-    float Cooldown() const override {
+    double Rests() const override {
         const AllianceAttribute numbers = Numbers();
-        const double seconds = dragon_ == 1   ? numbers.summonIgnazCD
-                               : dragon_ == 2 ? numbers.summonBalagossCD
-                                              : numbers.summonElvisCD;
-        return static_cast<float>(seconds);
+        return dragon_ == 1 ? numbers.summonIgnazCD : dragon_ == 2 ? numbers.summonBalagossCD : numbers.summonElvisCD;
     }
     bool Cast() override {
         CallDragon(Level(), dragon_);

@@ -70,6 +70,10 @@ bool EntityEnemy::IsLongRange() const {
     return Data().EnemyRangeType == "LongRange" || Data().ProjectileEntityId > 0;
 }
 
+float EntityEnemy::PartOfHealth(float share) const {
+    return Level().GetGameMode() == GameMode::GuildRaid ? 0 : share * MaxHP();
+}
+
 void EntityEnemy::OnShow() {
     EntityTargetable::OnShow();
     if (!Spawned()) return;

@@ -55,6 +55,8 @@ public:
     int EnemyId() const { return Element().EnemyId(); }
     float Attribute(AttributeType type) const { return Combat().AttributeValue(type); }
     float Attack() const { return Attribute(AttributeType::Attack); }
+    // So much of its full health, for hits that take a share of it. Guild raids know none: many battles share one boss.
+    float PartOfHealth(float share) const;
     virtual float MoveSpeed() const { return Attribute(AttributeType::MoveSpeed); }  // a fifth of it is units a second
     float MoveOldSpeed() const { return static_cast<float>(Element().Spawn.Level.DrEnemyLevel.MoveSpeed); }
     float AttackSpeed() const { return std::max(Attribute(AttributeType::AttackSpeed), 0.1f); }

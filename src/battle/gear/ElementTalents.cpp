@@ -39,7 +39,7 @@ class ElementPatience final : public Perk {
         looked_ += seconds;
         if (looked_ < numbers_->Time) return;
         looked_ = 0;
-        Hit(*target, target->MaxHP() * (target->IsBoss() ? numbers_->BossEnemyHP : numbers_->EnemyHP));
+        Hit(*target, target->PartOfHealth(target->IsBoss() ? numbers_->BossEnemyHP : numbers_->EnemyHP));
     }
 };
 REGISTER_PERK(ElementPatience, Element, 10001);

@@ -52,7 +52,7 @@ class DragonFlameCannonSkillHandler final : public Perk {
         fire_.See(EnumEntity::DoraksDuwuGround, place);
         fire_.Every(1, [this, left = Burns]() mutable {
             EachEnemy(&EntityEnemy::CanAttacked, [this](EntityEnemy& enemy) {
-                if (!enemy.IsBoss()) Hit(enemy, ByCaster(enemy.MaxHP() * numbers_->param1));
+                if (!enemy.IsBoss()) Hit(enemy, ByCaster(enemy.PartOfHealth(numbers_->param1)));
             });
             if (--left == 0) fire_.End();
         });

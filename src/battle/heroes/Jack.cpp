@@ -161,7 +161,7 @@ class FinaleSaluteSkillHandler final : public Perk {
     void Salute(EntityEnemy& enemy) {
         const float health = enemy.HP() / enemy.MaxHP();
         if (health <= numbers_->param1 || (health > numbers_->hp && Chance(numbers_->chance))) return Execute(enemy);
-        Hit(enemy, ByCaster(enemy.MaxHP() * numbers_->AllyHP));
+        Hit(enemy, ByCaster(enemy.PartOfHealth(numbers_->AllyHP)));
     }
     void Execute(EntityEnemy& enemy) {
         const engine::Vec3 place = enemy.GetNode().WorldPosition();

@@ -196,7 +196,7 @@ class Panda200DataSkillHandler final : public Perk {
     void Crush(EntityEnemy& enemy, float strength) {
         if (!enemy.Immune(ActionControlType::ImmuneKnockBack))
             enemy.OnKnockBackByWaveGround(numbers_->param1 / TowerControl::YardsMultiple);
-        const float damage = enemy.MaxHP() * numbers_->AllyHP + strength;
+        const float damage = enemy.PartOfHealth(numbers_->AllyHP) + strength;
         if (Evolved()) Hit(enemy, damage * (enemy.IsBoss() ? 1 - numbers_->bossRate1 : 1) * (1 + numbers_->param2));
     }
 };

@@ -159,7 +159,7 @@ class Solar200SkillHandler final : public Perk {  // the wind of the sun, which 
     StatusConfigDto Burning(const EntityEnemy& enemy) const {
         const float less = enemy.IsBoss() ? 1 - numbers_->param1 : 1;
         return {.BuffName = "SolaxZhuoshao",
-                .Value1 = enemy.MaxHP() * numbers_->AllyHP * less,
+                .Value1 = enemy.PartOfHealth(numbers_->AllyHP * less),
                 .Interval1 = 1,
                 .IsSkillEffect1 = true};
     }

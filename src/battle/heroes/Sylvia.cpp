@@ -127,7 +127,10 @@ class EarthbindSkillHandler final : public Perk {  // who is in her mist has les
 
 public:
     void Bind(EntityEnemy& enemy, float seconds) {
-        Give(enemy, {.BuffName = "SealReduceMaxHp", .Value1 = numbers_->param1 * -100, .Duration = seconds});
+        Give(enemy, {.BuffName = "SealReduceMaxHp",
+                     .Value1 = numbers_->param1 * -100,
+                     .Duration = seconds,
+                     .TakesHealth = !AgainstGiant()});
         if (Evolved())
             Give(enemy, {.BuffName = "SealReduceAttackSpeed",
                          .Value1 = numbers_->attackSpeed * -100,

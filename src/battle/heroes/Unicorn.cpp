@@ -231,7 +231,8 @@ void PureDomainSkillHandler::Seal(EntityEnemy& enemy, float seconds, float rest)
     Renew(enemy, {.BuffName = Sealed,
                   .Value1 = imprint ? -imprint->MoreDamage() : 0,
                   .Duration = seconds,
-                  .Value2 = impact ? impact->LessHealth() * -100 : 0});
+                  .Value2 = impact ? impact->LessHealth() * -100 : 0,
+                  .TakesHealth = !AgainstGiant()});
 }
 
 }  // namespace

@@ -47,7 +47,7 @@ class VulcanCannonSkillHandler final : public Perk {
 public:
     Fire OldFire() const { return {numbers_->param1, numbers_->param2, numbers_->time}; }
     void Ignite(EntityEnemy& enemy, const Fire& fire, float moreDamage) {
-        const float health = enemy.IsBoss() ? 0 : enemy.MaxHP() * fire.maxHp;
+        const float health = enemy.IsBoss() ? 0 : enemy.PartOfHealth(fire.maxHp);
         Give(enemy, {.BuffName = Ignited,
                      .Value1 = Attack() * fire.attack + health,
                      .Duration = fire.seconds,

@@ -68,7 +68,7 @@ class MagneticFieldSkillHandler final : public Perk {
     void Shock(EntityEnemy& enemy) {
         const bool old = IsOld();
         const bool further = Evolved() && !old;
-        const float health = further && !enemy.IsBoss() ? enemy.MaxHP() * numbers_->param2 : 0;
+        const float health = further && !enemy.IsBoss() ? enemy.PartOfHealth(numbers_->param2) : 0;
         Hit(enemy, ByCaster(Attack() * numbers_->param1 + health));
         if (!Evolved() || enemy.IsDead()) return;
         Give(enemy, {.BuffName = "CiChangVertigo",

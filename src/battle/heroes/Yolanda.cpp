@@ -21,7 +21,7 @@ class YolandaBreak final : public Perk {  // all shots take a share of an enemy'
 
     Hears Whom() const override { return Hears::All; }
     void OnAttack(EntityTower&, EntityEnemy& enemy, Volley&) override {
-        share_ = enemy.IsBoss() ? 0 : ByCaster(enemy.MaxHP() * numbers_->EnemyHP);
+        share_ = enemy.IsBoss() ? 0 : ByCaster(enemy.PartOfHealth(numbers_->EnemyHP));
     }
     void OnBullet(EntityTower&, EntityEnemy&, BulletAttribute& shot) override { shot.passiveSkillDamage += share_; }
 };
@@ -90,8 +90,9 @@ class AbyssalCurseSkillHandler final : public Perk {
         return {.BuffName = "DarkCurse",
                 .Value1 = numbers_->hp * -100,
                 .Value2 = ByStars() ? numbers_->attack * -100 : 0,
-                .Value3 = Newest() ? ByCaster(enemy.MaxHP() * drained) : 0,
-                .Interval3 = 1};
+                .Value3 = Newest() ? ByCaster(enemy.PartOfHealth(drained)) : 0,
+                .Interval3 = 1,
+                .TakesHealth = true};
     }
 };
 REGISTER_PERK(AbyssalCurseSkillHandler, Skill, 10703);

@@ -57,7 +57,7 @@ class LivingBombSkillHandler final : public Perk {
         const SkillConfig* bomb = GetData<DataSkillConfig>().GetData(Bomb);
         if (!bomb || !enemy.Combat().HaveBuff(Burning)) return;
         PlaySound(EnumSound::tf_fire200skill);
-        Tower().Combat().AttachSkill(*bomb).DamageAbilityEffect()->BoomerMaxHp = enemy.MaxHP() * numbers_->param1;
+        Tower().Combat().AttachSkill(*bomb).DamageAbilityEffect()->BoomerMaxHp = enemy.PartOfHealth(numbers_->param1);
         CastOwn(enemy.Combat().BuffBottomPosition);
     }
 };

@@ -189,7 +189,8 @@ float Acts::HeldByCaster(float seconds) const {
 }
 float Acts::DamageTo(const EntityEnemy& enemy, const Harm& harm) const {
     float damage = Actor() ? Actor()->AttributeValue(AttributeType::Attack) * harm.attack : 0;
-    if (!AgainstGiant()) damage += enemy.MaxHP() * harm.maxHp * (enemy.IsBoss() ? 1 - harm.lessForBosses : 1);
+    if (Level().GetGameMode() != GameMode::BossChallenge)
+        damage += enemy.PartOfHealth(harm.maxHp) * (enemy.IsBoss() ? 1 - harm.lessForBosses : 1);
     return ByCaster(damage);
 }
 bool Acts::SkillCritical() const {

@@ -138,7 +138,8 @@ private:
     void React(Phase& mire, EntityEnemy& enemy) override {
         mire.Lend({.buff = {.BuffName = "ElementEarthNiZhao",
                             .Value1 = numbers_->MoveSpeedReduce * -100,
-                            .Value2 = numbers_->MaxHpReduce * -100},
+                            .Value2 = numbers_->MaxHpReduce * -100,
+                            .TakesHealth = !AgainstGiant()},
                    .where = enemy.Near(Reach)});
     }
 };

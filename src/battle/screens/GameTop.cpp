@@ -90,7 +90,7 @@ void GameTop::OnUpdate(FrameTime) {
     if (!boss) return;
     const auto* timed = dynamic_cast<const TimedBoss*>(boss);
     const auto whole = WholeHealth(boss);
-    whole ? SetBossWave(whole->left, whole->full) : SetBossWave(boss->HP(), boss->MaxHP());
+    whole ? SetBossWave(whole->left, whole->full) : SetBossWave(boss->HP(), std::max(boss->HP(), boss->MaxHP()));
     SetCountdownTime(timed ? timed->CountdownTimer() : 0);
 }
 

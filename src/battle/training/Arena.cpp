@@ -65,7 +65,7 @@ const bool withReactions = Perks::AddSource([](EntityTower& tower, std::vector<P
 }  // namespace
 
 GameMode Trial::Mode() const {
-    return world > 200 ? GameMode::Hell : world > 100 ? GameMode::Hard : GameMode::Normal;
+    return world > 200 ? GameMode::Hell : world > 100 ? GameMode::Hard : rules;
 }
 
 // One part of the body after the other, in the best quality

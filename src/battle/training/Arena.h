@@ -12,6 +12,7 @@ struct Trial {
     std::vector<int> team{101};
     std::vector<int> foes;       // none: guards
     int world = 0;               // above 0: its own waves in place of them
+    GameMode rules{};            // whose exceptions hold where there is no world
     int level = 200, stars = 0;  // with stars, as in areas that opened later, where these evolve skills
     using Numbered = std::vector<std::pair<int, int>>;
     Loadout gear;                   // what all of them wear

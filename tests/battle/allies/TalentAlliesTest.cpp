@@ -170,6 +170,32 @@ TEST_CASE("The dryad and the chosen dragon have buttons") {
     CHECK(field.log == "");
 }
 
+TEST_CASE("In a guild raid dryad and dragon come once, and only when they are called") {
+    EnemyField field(Trial{.team = {101}, .foes = {101}, .rules = GameMode::GuildRaid});
+    DragonGuide::Change([](DragonGuideRecord& guide) { guide.SelectDragon = 1; });
+    GameInfo::Change([](GameInfoDto& game) {
+        game.SkillCastMode = 1;
+        game.SwitchSkillDryad = game.SwitchSkillDragon = true;
+    });
+    field.arena->Casts().OnEnter();
+    field.Add(101, {-1, 5});
+    field.Run(3);
+    for (const char* item : {"SkillBtnDryad", "SkillBtnDragon"}) {
+        CAPTURE(item);
+        SkillCast* call = CastOf(field, item);
+        REQUIRE(call);
+        CHECK(call->ReleaseCount() == 0);
+        CHECK(call->Release());
+        field.Run(1);
+        if (EntityDryad* dryad = DryadOn(field)) dryad->Hide();
+        call->ReduceSkillCdTimer(1e6f);
+        CHECK(call->Left() == 1);
+        CHECK_FALSE(call->Release());
+        field.arena->Casts().RestSkillCd();  // the team has risen
+        CHECK(call->Release());
+    }
+}
+
 TEST_CASE("A dragon stands still in a pause, and is gone when the team rises") {
     EnemyField field({101});
     field.Hero().IsSeal = true;  // nothing else is seen

@@ -63,6 +63,25 @@ TEST_CASE("A hit that empties several bars of a boss breaks all of them, and eac
     CHECK(field.log == "");
 }
 
+TEST_CASE("What lowers a giant's full health for a while neither breaks its bars nor keeps them whole") {
+    LoadGameTables();
+    const auto broken = [](bool sealed) {
+        BossField field(Terraxus);
+        EntityBossEnemy& boss = field.Boss();
+        const float health = boss.MaxHP();
+        if (sealed) boss.Combat().AddBuff({.BuffName = "SealReduceMaxHp", .Value1 = -30, .Duration = 2});
+        CHECK(boss.HP() == health);
+        field.Hero().Hit(boss, health / 10);
+        const int bars = boss.XuetiaoNow();
+        field.Run(3);
+        field.Hero().Hit(boss, 1);
+        CHECK(boss.XuetiaoNow() == bars);
+        return bars;
+    };
+    CHECK(broken(false) > 0);
+    CHECK(broken(true) == broken(false));
+}
+
 TEST_CASE("Numbers of damage spring from a boss one after the other, and no more than can be read") {
     BossField field(Terraxus);
     const auto shown = [] { return engine::App::Tree().World().GetAllInChildren<EntityBossEnemyHurt>().size(); };

@@ -75,7 +75,7 @@ private:
     }
     StatusConfigDto Wash(const EntityEnemy& enemy) const {
         const float share = numbers.maxHp * (enemy.IsBoss() && !enemy.isSummon ? numbers.forBosses : 1);
-        return {.BuffName = "WaterRay", .Value1 = enemy.MaxHP() * share, .Interval1 = 1};
+        return {.BuffName = "WaterRay", .Value1 = enemy.PartOfHealth(share), .Interval1 = 1};
     }
 };
 

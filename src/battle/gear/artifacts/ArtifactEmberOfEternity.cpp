@@ -29,7 +29,7 @@ void ArtifactEmberOfEternity::OnStart() {
 }
 void ArtifactEmberOfEternity::Melt(EntityEnemy& enemy) {
     Give(enemy, {.BuffName = Melting,
-                 .Value1 = enemy.MaxHP() * numbers_->MaxHpDamage * (enemy.IsBoss() ? LessForBosses : 1),
+                 .Value1 = enemy.PartOfHealth(numbers_->MaxHpDamage) * (enemy.IsBoss() ? LessForBosses : 1),
                  .Duration = numbers_->Time,
                  .Value2 = numbers_->SpeedRate * -100,
                  .Interval1 = numbers_->Interval});
@@ -57,7 +57,7 @@ void ArtifactEmberOfEternity::DoArtifactBoom() {
         }
 }
 void ArtifactEmberOfEternity::Explode(EntityEnemy& enemy) {
-    const float health = enemy.IsBoss() ? 0 : enemy.MaxHP() * numbers_->HpRate;
+    const float health = enemy.IsBoss() ? 0 : enemy.PartOfHealth(numbers_->HpRate);
     Hit(enemy, ByCaster(Attack() * numbers_->AtkRate + health), SkillCritical());
     if (enemy.IsDead() || Level().GetGameMode() == GameMode::GuildRaid) return;
     Melt(enemy);

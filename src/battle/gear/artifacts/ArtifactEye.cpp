@@ -34,7 +34,7 @@ class ArtifactEye final : public Perk {
     void Break() {
         Drop();
         wait_.Begin(numbers_->Cd);
-        EachEnemy([this](EntityEnemy& enemy) { Hit(enemy, numbers_->MaxHpDamage * enemy.MaxHP()); });
+        EachEnemy([this](EntityEnemy& enemy) { Hit(enemy, enemy.PartOfHealth(numbers_->MaxHpDamage)); });
     }
     void Drop() {
         if (!Tower().CombatSide()) return;

@@ -55,7 +55,8 @@ class ArtifactJadeSpiritGourd final : public Perk {
     void Subdue(EntityEnemy& enemy) {
         if (!enemy.Immune(ActionControlType::ImmuneKnockBack))
             enemy.OnKnockBackByWaveGround(numbers_->Range / TowerControl::YardsMultiple);
-        const float health = enemy.MaxHP() * numbers_->MaxHpDamage * (enemy.IsBoss() ? 1 - numbers_->BossDamagePer : 1);
+        const float health =
+            enemy.PartOfHealth(numbers_->MaxHpDamage) * (enemy.IsBoss() ? 1 - numbers_->BossDamagePer : 1);
         Hit(enemy, Attack() * numbers_->AtkRate + health);
         After(Thrown, [this, enemy = engine::Ref<EntityEnemy>(enemy)] {
             if (enemy && enemy->CanAttacked()) Give(*enemy, {.BuffName = "Vertigo", .Duration = numbers_->Time});

@@ -24,9 +24,8 @@ class ArtifactOrb final : public Perk {
         if (!target) return false;
         const engine::Vec3 place = target->GetNode().WorldPosition();
         See(EnumEntity::OrbOfFlameEffect, place);
-        if (Level().GetGameMode() == GameMode::GuildRaid) return true;
         EachEnemy(Within(place, numbers_->Distance / TowerControl::YardsMultiple),
-                  [this](EntityEnemy& enemy) { Hit(enemy, ByCaster(ShareOf(enemy) * enemy.MaxHP())); });
+                  [this](EntityEnemy& enemy) { Hit(enemy, ByCaster(enemy.PartOfHealth(ShareOf(enemy)))); });
         return true;
     }
     float ShareOf(const EntityEnemy& enemy) const {

@@ -49,7 +49,7 @@ private:
               .make = [this](EntityEnemy& enemy) { return Harms(enemy, numbers.hurts); }});
     }
     static StatusConfigDto Harms(const EntityEnemy& enemy, float share) {
-        return {.BuffName = "FlowerKingDamage", .Value1 = share * enemy.MaxHP(), .Interval1 = 1};
+        return {.BuffName = "FlowerKingDamage", .Value1 = enemy.PartOfHealth(share), .Interval1 = 1};
     }
 
     void OnFrame(float seconds) override {

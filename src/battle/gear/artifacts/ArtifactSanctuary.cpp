@@ -25,7 +25,7 @@ private:
         sound_ = PlaySound(EnumSound::tf_MythChlorisskill);
         Lend({.buff = {.BuffName = "SanctuaryDamage"}, .make = [this](EntityEnemy& enemy) {
                   return StatusConfigDto{.BuffName = "SanctuaryDamage",
-                                         .Value1 = numbers.maxHp * enemy.MaxHP(),
+                                         .Value1 = enemy.PartOfHealth(numbers.maxHp),
                                          .Value2 = numbers.criticalResistance * -100,
                                          .Interval1 = 1};
               }});

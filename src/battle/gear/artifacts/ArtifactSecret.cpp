@@ -80,7 +80,7 @@ class ArtifactSecret final : public Perk {
                 .Value1 = numbers_->SpeedRate * -100,
                 .Duration = numbers_->Duration,
                 .Value2 = -numbers_->HitRate,
-                .Value3 = numbers_->AtkRate * Attack() + numbers_->HpRate * enemy.MaxHP(),
+                .Value3 = numbers_->AtkRate * Attack() + enemy.PartOfHealth(numbers_->HpRate),
                 .Interval3 = numbers_->Time};
     }
     float Cooldown(EntityTower&, float seconds) override {

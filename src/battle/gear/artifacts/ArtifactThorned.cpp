@@ -30,7 +30,7 @@ private:
             .BuffName = "ThornedMoveSpeed", .Value1 = numbers.slower * -100, .Duration = numbers.seconds};
         const std::string& rank = enemy.Combat().monsterType;
         if (rank != "Elite" && rank != "Ordinary") return buff;
-        buff.Value2 = ByCaster(numbers.maxHp * enemy.MaxHP());
+        buff.Value2 = ByCaster(enemy.PartOfHealth(numbers.maxHp));
         buff.Interval2 = 1;
         return buff;
     }

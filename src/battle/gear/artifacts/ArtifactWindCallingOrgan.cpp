@@ -16,7 +16,7 @@ class ArtifactWindCallingOrgan final : public Perk {
         EachEnemy([this](EntityEnemy& enemy) {
             if (enemy.isSummon || enemy.Combat().IsSpecialMonster) return;
             const float damage =
-                enemy.MaxHP() * numbers_->MaxHpDamage * (enemy.IsBoss() ? 1 - numbers_->BossDamagePer : 1);
+                enemy.PartOfHealth(numbers_->MaxHpDamage) * (enemy.IsBoss() ? 1 - numbers_->BossDamagePer : 1);
             Hit(enemy, damage);
             Give(enemy, {.BuffName = "WindErosionMoveSpeed",
                          .Value1 = numbers_->SpeedRate * -100,

@@ -54,7 +54,7 @@ class DemonMask final : public TeamPerk {
         Give(enemy, {.BuffName = Held, .Value1 = -weakness_->damageIncrease, .Duration = stare_->duration});
         if (!enemy.Combat().QuickHaveBuff(Held)) return;  // it takes nothing harmful
         spared_.Begin(enemy, stare_->duration + stare_->internalCd);
-        Hit(enemy, enemy.MaxHP() * blow_->maxHpDamage);
+        Hit(enemy, enemy.PartOfHealth(blow_->maxHpDamage));
     }
     void OnKill(EntityTower&, EntityEnemy&, DamageAction&) override {
         if (!hurry_ || ++kills_ < hurry_->killCount) return;

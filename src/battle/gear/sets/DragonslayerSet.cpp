@@ -1,5 +1,5 @@
 // Dragonslayer: some hits hurt more. With four pieces whoever hits a hero loses a share of its own hit points.
-#include "battle/combat/CombatEntity.h"
+#include "battle/enemies/EntityEnemy.h"
 #include "battle/gear/Gear.h"
 #include "battle/towers/EntityTower.h"
 
@@ -22,7 +22,7 @@ class DragonslayerSet final : public TeamPerk {
         return two_->probability > 0 && two_->damage > 0 && Chance(two_->probability) ? two_->damage : 0;
     }
     float DamageReturn(EntityTower&, const CombatEntity& attacker) override {
-        const CombatEntity* owner = attacker.Owner();
+        auto* owner = attacker.Owner() ? dynamic_cast<EntityEnemy*>(attacker.Owner()->Body()) : nullptr;
         if (!four_ || !owner || attacker.IsSpecialMonster) return 0;
         const std::string& rank = attacker.monsterType;
         const float share = rank == "Ordinary" ? four_->normal
@@ -30,8 +30,8 @@ class DragonslayerSet final : public TeamPerk {
                             : rank == "Boss"   ? four_->boss
                                                : 0;
         const bool challenge = rank == "Boss" && attacker.IsBossChallengeMonster;
-        return share * owner->AttributeValue(challenge ? AttributeType::HealthBossChallengePoint
-                                                       : AttributeType::HealthPointMax);
+        return challenge ? share * owner->Attribute(AttributeType::HealthBossChallengePoint)
+                         : owner->PartOfHealth(share);
     }
 };
 REGISTER_PERK(DragonslayerSet, Set, 107);

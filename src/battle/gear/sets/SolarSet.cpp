@@ -46,7 +46,7 @@ class SolarSet final : public TeamPerk {
         return enemy.IsBoss() ? 0 : rank == "Elite" ? four_->elite : rank == "Ordinary" ? four_->normal : 0;
     }
     StatusConfigDto Burning(EntityEnemy& enemy) const {
-        return {.BuffName = "SolarField", .Value1 = enemy.MaxHP() * ShareOf(enemy), .Interval1 = 1};
+        return {.BuffName = "SolarField", .Value1 = enemy.PartOfHealth(ShareOf(enemy)), .Interval1 = 1};
     }
 };
 REGISTER_PERK(SolarSet, Set, 109);
