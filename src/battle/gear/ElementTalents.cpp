@@ -94,7 +94,7 @@ class ElementTrophyShield final : public Perk {
 };
 REGISTER_PERK(ElementTrophyShield, Element, 10008);
 
-// Shots may finish off an elite.
+// Main shots may finish off an elite, unless nothing may kill it at once.
 class ElementLuckyFinish final : public Perk {
     struct Numbers {
         float TriggerProbability = 0;
@@ -103,8 +103,10 @@ class ElementLuckyFinish final : public Perk {
     Params<Numbers> numbers_{*this};
 
     void OnBullet(EntityTower&, EntityEnemy& enemy, BulletAttribute& bullet) override {
-        if (enemy.IsExcutioner() && !bullet.deadHitExcutioner)
-            bullet.deadHitExcutioner = Chance(numbers_->TriggerProbability);
+        const ActionControlType forbidden = enemy.Combat().ActionControlTypeByDeadHit;
+        if (!bullet.isMainBullet || !enemy.IsExcutioner() || bullet.deadHitExcutioner) return;
+        if (Shares(forbidden, ActionControlType::ElementDeadHitForbid)) return;
+        bullet.deadHitExcutioner = Chance(numbers_->TriggerProbability);
     }
 };
 REGISTER_PERK(ElementLuckyFinish, Element, 10010);

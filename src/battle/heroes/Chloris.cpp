@@ -48,6 +48,7 @@ class ChlorisFlowerCannonSkillHandler final : public Perk {
     static constexpr int Petals = 1020;
 
     float BeforeHit(EntityTower&, CombatEntity& whom, DamageAction& hit) override {
+        if (Level().GetGameMode() == GameMode::BossChallenge) return 0;  // its giants never sleep
         auto* enemy = dynamic_cast<EntityEnemy*>(whom.Body());
         if (enemy && hit.DamageSource == DamageSource::Skill && hit.Effect && hit.Effect->SkillId == Petals)
             After(0, [this, enemy = engine::Ref<EntityEnemy>(enemy)] {  // the petals themselves don't hurt more

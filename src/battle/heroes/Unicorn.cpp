@@ -16,7 +16,8 @@ namespace {
 
 constexpr const char* Sealed = "CrystalSeal";
 
-class UnicornMechanic150 final : public Perk {  // bears a share of the others' hits; its wounds make all stronger
+// Wards off a share of the others' hits, and bears that as long as it is well. Its wounds make all stronger.
+class UnicornMechanic150 final : public Perk {
     struct Numbers {
         float damagePercent = 0, minHpPercent = 0, param1 = 0, atkPercent = 0, param2 = 0;
         FIELDS(damagePercent, minHpPercent, param1, atkPercent, param2)
@@ -30,10 +31,11 @@ class UnicornMechanic150 final : public Perk {  // bears a share of the others' 
     void OnRise(EntityTower&) override { wounds_ = 0; }  // it gets its share, too
     void BeforeHurt(EntityTower& tower, DamageAction& hit) override {
         if (&tower == &Tower()) return;
+        const float warded = hit.DamageValue * std::clamp(numbers_->damagePercent, 0.f, 1.f);
         const float room = Tower().HP() - Tower().MaxHp() * numbers_->minHpPercent;
-        const float borne = std::min(hit.DamageValue * std::clamp(numbers_->damagePercent, 0.f, 1.f), room);
+        hit.DamageValue -= warded;
+        const float borne = std::min(warded, room);
         if (borne <= 0) return;
-        hit.DamageValue -= borne;
         Tower().Combat().ReceiveRangeDamage(borne,
                                             [&] { HeroSigns::Of(Tower()).ShowDamage(Tower(), borne, hit.HurtType); });
     }
@@ -75,9 +77,10 @@ private:
         domain_.Begin(numbers_->duration1 + Closing);
         domain_.See(EnumEntity::PureDomainEffect, place);
         EachSlime([this](EntityTower& tower) { Purify(tower); });
-        domain_.Every(numbers_->interval, [this] {
-            EachEnemy([this](EntityEnemy& enemy) {
-                Hit(enemy, DamageTo(enemy, {numbers_->atkPercent, numbers_->maxHpDamage, numbers_->Bossreduce}));
+        const float ofHealth = Level().GetGameMode() == GameMode::Dungeons ? 0 : numbers_->maxHpDamage;
+        domain_.Every(numbers_->interval, [this, ofHealth] {
+            EachEnemy([&](EntityEnemy& enemy) {
+                Hit(enemy, DamageTo(enemy, {numbers_->atkPercent, ofHealth, numbers_->Bossreduce}));
             });
         });
         if (!Newest()) return;

@@ -3,6 +3,7 @@
 
 #include "../heroes/HeroTrial.h"
 #include "battle/combat/CureAction.h"
+#include "battle/records/BulletAttribute.h"
 
 using namespace kelvrax;
 
@@ -29,5 +30,29 @@ TEST_CASE("each enemy that falls heals a hero whose tree has the snack, and twen
         const float most = hero.Attribute(AttributeType::ShieldValueMax);
         CHECK(hero.Attribute(AttributeType::ShieldValue) ==
               doctest::Approx(std::min(most, expected.shield * hero.MaxHp())).epsilon(0.01));
+    }
+}
+
+TEST_CASE("A lucky finish comes with a main shot at an elite that may be killed at once") {
+    constexpr int Guard = 101, Executioner = 105, Shots = 400;
+    struct Case {
+        int enemy;
+        bool main, forbidden, kills;
+    };
+    for (const Case& expected : {Case{Executioner, true, false, true}, Case{Executioner, true, true, false},
+                                 Case{Executioner, false, false, false}, Case{Guard, true, false, false}}) {
+        CAPTURE(expected.enemy);
+        CAPTURE(expected.main);
+        CAPTURE(expected.forbidden);
+        EnemyField field(Trial{.team = {101}, .foes = {Guard}, .elements = 90});
+        EntityEnemy& enemy = field.Add(expected.enemy, {4, 4});
+        if (expected.forbidden) enemy.Combat().ActionControlTypeByDeadHit |= ActionControlType::ElementDeadHitForbid;
+        int killing = 0;
+        for (int i = 0; i < Shots; ++i) {
+            BulletAttribute shot{.isMainBullet = expected.main};
+            field.arena->Towers().Tell(&field.Hero(), [&](Perk& perk) { perk.OnBullet(field.Hero(), enemy, shot); });
+            killing += shot.KillsAtOnce();
+        }
+        CHECK((killing > 0) == expected.kills);
     }
 }

@@ -32,9 +32,9 @@ bool Has(const EntityTower& hero, const char* buff) {
 // Two heroes with the same gear, and enemies that don't die of their shots
 struct GearField : EnemyField {
     explicit GearField(int set, int pieces = 4) : GearField(Trial::Gear({{set, pieces}}, {})) {}
-    explicit GearField(Loadout gear, Trial::Numbered artifacts = {})
+    explicit GearField(Loadout gear, Trial::Numbered artifacts = {}, std::vector<int> foes = {Guard, Guard, Guard})
         : EnemyField(Trial{.team = {Main, Second},
-                           .foes = {Guard, Guard, Guard},
+                           .foes = std::move(foes),
                            .gear = std::move(gear),
                            .artifacts = std::move(artifacts)}) {}
 
@@ -383,6 +383,28 @@ TEST_CASE("Death takes attack from one enemy at a time, and keeps it when that o
     field.Shoot(other, weak);
     CHECK(weak.IsDead());
     CHECK(other.Combat().GetBuffRemainDuration("DeathHarvest") > 0);
+}
+
+TEST_CASE("Each bar of a giant brings more attack to take") {
+    LoadGameTables();
+    constexpr int Terraxus = 1000001;
+    GearField field(Trial::Gear({{108, 4}}, {}), {}, {Terraxus});
+    while (field.Enemies().empty()) field.Run(0.1f);
+    EntityEnemy& giant = field.First();
+    EntityTower &hero = field.Hero(Second), &other = field.Hero(Main);
+    const float own = hero.Attack(), others = other.Attack();
+    const auto shoot = [&] {
+        field.Shoot(other, giant);
+        field.Shoot(hero, giant);
+        CHECK(other.Attack() - others == doctest::Approx(hero.Attack() - own).epsilon(0.01));
+        return hero.Attack() - own;
+    };
+    const float first = shoot();
+    CHECK(first > 0);
+    CHECK(shoot() == first);
+    hero.Hit(giant, giant.MaxHP() / 2);
+    CHECK(shoot() > 1.5f * first);
+    CHECK(field.log == "");
 }
 
 TEST_CASE("Whoever hits a hero loses health to Dragonslayer, and to Guardianship when no shield is left") {

@@ -21,6 +21,20 @@ TEST_CASE("Chloris' petals put enemies to sleep, and weaken them if she has star
     }
 }
 
+TEST_CASE("The giants of the boss challenge never fall asleep") {
+    const LaterArea area;
+    for (const GameMode rules : {GameMode::Normal, GameMode::BossChallenge}) {
+        EnemyField field(Trial{.team = {116}, .foes = {101}, .rules = rules, .stars = 10});
+        EntityEnemy& enemy = field.Add(101, {1, 5.4f});
+        const float health = enemy.HP();
+        field.Hero().doSkill(enemy.GetNode().WorldPosition());
+        bool slept = false;
+        field.Run(2, [&] { slept = slept || enemy.Combat().HaveBuff("FlowerCannonHypnosis"); });
+        CHECK(enemy.HP() < health);
+        CHECK(slept == (rules == GameMode::Normal));
+    }
+}
+
 TEST_CASE("Buds grow where enemies have fallen, weaken those around them, cheer the team, and go with Chloris") {
     HeroTrial field(116, 10);
     const auto buds = [&] { return field.arena->Allies().Allies<EntityMysticalBud>(); };

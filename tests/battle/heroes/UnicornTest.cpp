@@ -30,6 +30,20 @@ TEST_CASE("In the Unicorn's domain nothing bad sticks to the team") {
     }
 }
 
+TEST_CASE("The Unicorn's domain takes a share of enemies' health, but in lairs") {
+    const LaterArea area;
+    const auto lost = [](GameMode rules) {
+        EnemyField field(Trial{.team = {127}, .foes = {101}, .rules = rules, .stars = 10});
+        field.Hero().Combat().AddActionControl("test", ActionControlType::AttackForbid);
+        EntityEnemy& enemy = field.Add(101, {3, 5.4f});
+        field.Hero().doSkill({0, 5});
+        field.Run(4);
+        return 1 - enemy.HP() / enemy.MaxHP();
+    };
+    CHECK(lost(GameMode::Normal) > 0.01f);
+    CHECK(lost(GameMode::Dungeons) < 0.001f);
+}
+
 TEST_CASE("Whom the Unicorn marks turns to crystal when the mark fades, if it has enough stars") {
     for (const int stars : {1, 10}) {
         CAPTURE(stars);
@@ -39,20 +53,28 @@ TEST_CASE("Whom the Unicorn marks turns to crystal when the mark fades, if it ha
     }
 }
 
-TEST_CASE("The Unicorn bears a share of others' hits unless it is weak itself, and its wounds make all stronger") {
+TEST_CASE("The Unicorn wards a share off others' hits, bears it unless it is weak, and its wounds make all stronger") {
     HeroTrial field(127, 0);
     EntityTower& unicorn = field.Hero();
     EntityEnemy& enemy = field.Add(101, {0, 5.4f});
-    const auto strikeArp = [&] {
-        const float before = unicorn.HP();
-        DamageActionEx::Create(&enemy.Combat(), &field.Arp().Combat(), field.Arp().MaxHp() / 10).ApplyDamage();
-        return before - unicorn.HP();
+    struct Lost {
+        float arp, unicorn;
     };
-    unicorn.Combat().CurrentShield().SetMaxValue(0);
-    unicorn.Combat().CurrentShield().Reset();
-    CHECK(strikeArp() > 0);
+    const auto strikeArp = [&] {
+        const Lost before{field.Arp().HP(), unicorn.HP()};
+        DamageActionEx::Create(&enemy.Combat(), &field.Arp().Combat(), field.Arp().MaxHp() / 10).ApplyDamage();
+        return Lost{before.arp - field.Arp().HP(), before.unicorn - unicorn.HP()};
+    };
+    for (EntityTower* hero : {&unicorn, &field.Arp()}) {
+        hero->Combat().CurrentShield().SetMaxValue(0);
+        hero->Combat().CurrentShield().Reset();
+    }
+    const Lost shared = strikeArp();
+    CHECK(shared.unicorn > 0);
     unicorn.Combat().Attributes()->HealthPoint().SetBase(unicorn.MaxHp() * 0.3);
-    CHECK(strikeArp() < 1);
+    const Lost alone = strikeArp();
+    CHECK(alone.unicorn < 1);
+    CHECK(alone.arp == doctest::Approx(shared.arp));
     field.Run(0.1f);
     CHECK(field.Arp().Combat().HaveBuff("UnicornMechanic150AtkPercent"));
     unicorn.Combat().CurrentHealth().Reset();

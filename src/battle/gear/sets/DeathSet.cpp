@@ -1,5 +1,7 @@
-// Death: heroes take attack from the enemy that they hit. Who has four pieces keeps it for a while when that one dies.
+// Death: heroes take attack from the enemy that they hit, anew with each bar of a giant. Who has four pieces keeps it
+// for a while when that one dies.
 #include "battle/LevelControl.h"
+#include "battle/bosses/EntityBossEnemy.h"
 #include "battle/buffs/Buff.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
@@ -29,16 +31,20 @@ class DeathSet final : public TeamPerk {
         float attack = 0;  // 0: it has none
     };
     PerTower<Plunder> plunders_;
+    int bar_ = 0;  // of a giant, when they took from it
 
     void OnStart() override {
-        AtEnd([this] {
-            for (EntityTower* tower : Level().Towers().All()) End(*tower);
-        });
+        AtEnd([this] { EndAllPlunder(); });
+    }
+    void EndAllPlunder() {
+        for (EntityTower* tower : Level().Towers().All()) End(*tower);
     }
     // Before it lands, so that there is something to keep of who falls to a single shot
     float BeforeHit(EntityTower& tower, CombatEntity& whom, DamageAction& hit) override {
         auto* enemy = dynamic_cast<EntityEnemy*>(whom.Body());
         if (!enemy || enemy->IsDead() || two_->atk <= 0 || !hit.IsMainEnemy || hit.DamageValue <= 0) return 0;
+        const auto* giant = dynamic_cast<const EntityBossEnemy*>(enemy);
+        if (const int bar = giant ? giant->XuetiaoNow() : 0; std::exchange(bar_, bar) != bar) EndAllPlunder();
         if (plunders_[tower].attack > 0 && plunders_[tower].from.Get() == enemy) return 0;
         End(tower);
         Begin(tower, *enemy);
