@@ -118,7 +118,7 @@ void LevelControl::Update(engine::FrameTime frame) {
     if (paused_ || over_) return;
     now_ = {GetTimeSpacePause() ? 0 : frame.dt, frame.real, frame.dt};
     WaveSpendTime += now_.dt;
-    time_.Advance(AllWait() ? BattleTime{0, now_.real, now_.on} : now_);
+    time_.Advance(now_, AllWait());
     waves_->Update(now_);
     if (!TeamWaits()) {
         towers_->Update(now_);

@@ -1,5 +1,7 @@
 #include "battle/allies/EntityGhost.h"
 
+#include "battle/LevelControl.h"
+#include "battle/controls/AllianceControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "ui/SoundExtension.h"
 
@@ -15,8 +17,12 @@ void EntityGhost::OnStart() {
     Play("chuxian");
     Stay(numbers.seconds);
 }
+float EntityGhost::AttackSpeed() const {
+    return numbers.hurries > 0 ? 1 + numbers.hurries * static_cast<float>(Level().Allies().Allies<EntityGhost>().size())
+                               : 1;
+}
 void EntityGhost::OnFrame(float seconds) {
-    ready_ += seconds * numbers.attackSpeed;
+    ready_ += seconds * AttackSpeed();
     if (ready_ < 1) return;
     for (EntityEnemy* enemy : Aim(1, Near(Reach))) {
         ready_ = 0;

@@ -13,8 +13,10 @@ public:
     struct Numbers {
         float seconds = 0;
         std::function<void(EntityEnemy&)> touch;
-        float attackSpeed = 1;  // a second; may change while it is there
+        float hurries = 0;  // by so much each ghost lets all of them strike faster
     } numbers;
+
+    float AttackSpeed() const;  // blows a second
 
 private:
     void OnStart() override;

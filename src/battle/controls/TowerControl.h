@@ -69,9 +69,7 @@ public:
 
 private:
     static bool Hears(const Perk& perk, const EntityTower* about, const EntityTower& own) {
-        const Perk::Hears whom = perk.Whom();
-        if (perk.Silent() && whom != Perk::Hears::Always) return false;
-        return !about || about == &own || whom != Perk::Hears::Own;
+        return !perk.Silent() && (!about || about == &own || perk.Whom() != Perk::Hears::Own);
     }
     virtual engine::Vec3 GetWallPos() const;
     void CreateWall(int mainTower);

@@ -16,7 +16,7 @@ struct Loadout;
 // that is called back alone it hears by OnRise.
 class TeamPerk : public Perk {
 public:
-    Hears Whom() const final { return Hears::Always; }
+    Hears Whom() const final { return Hears::EvenSealed; }
 
 protected:
     const Loadout& Worn() const;

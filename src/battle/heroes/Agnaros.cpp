@@ -26,11 +26,11 @@ class AgnarosBreak final : public Perk {  // what the spirits gather makes the w
 public:
     void Overload() {
         EachSlime([this](EntityTower& tower) {
-            tower.Combat().AddBuff({.BuffName = "AgnarosOverload",  // outlasts him
-                                    .Value1 = numbers_->param1,
-                                    .Duration = numbers_->Time,
-                                    .CustomStackCount = numbers_->max,
-                                    .Value2 = numbers_->param2 * 100});
+            Give(tower, {.BuffName = "AgnarosOverload",
+                         .Value1 = numbers_->param1,
+                         .Duration = numbers_->Time,
+                         .CustomStackCount = numbers_->max,
+                         .Value2 = numbers_->param2 * 100});
         });
     }
 };

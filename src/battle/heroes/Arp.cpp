@@ -26,7 +26,7 @@ class RagingWaterElementalSkillHandler final : public Perk {
     Params<Numbers> numbers_{*this};
     std::shared_ptr<FloatModifier> less_ = std::make_shared<FloatModifier>();
 
-    Hears Whom() const override { return Hears::Always; }  // also while Arp may not fight itself
+    Hears Whom() const override { return Hears::EvenSealed; }  // also while Arp may not fight itself
     void OnStart() override {
         for (EntityTower* tower : Level().Towers().All())
             Raise(*tower, AttributeType::AvoRate, ModifierType::Add, less_);

@@ -22,7 +22,7 @@ class ChilbertBreak final : public Perk {
         const int kills = Level().Purse().KillEnemyCount;
         if (enemy.isSummon || !enemy.IsKill() || kills % Kills != 0 || numbers_->Time <= 0) return;
         EachSlime([this](EntityTower& tower) {
-            Give(tower, {.BuffName = "BingAttackAdd", .Value1 = numbers_->ATKBuff * 100, .Duration = numbers_->Time});
+            Lend(tower, {.BuffName = "BingAttackAdd", .Value1 = numbers_->ATKBuff * 100, .Duration = numbers_->Time});
         });
     }
 };

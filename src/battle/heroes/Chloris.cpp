@@ -154,7 +154,7 @@ class ChlorisMysticalBudSkillHandler final : public Perk {
                                  .Value2 = Newest() ? numbers_->atkreduce * -100 : 0,
                                  .Interval1 = 1});
         if (const auto* garden = Other<ChlorisFairyGardenSkillHandler>()) bud.lends.push_back(garden->Garden());
-        Summon<EntityMysticalBud>(place, bud);
+        Tower().Lasting().Summon<EntityMysticalBud>(place, bud);
         if (auto* emissary = Other<ChlorisNatureEmissarySkillHandler>()) emissary->Cheer();
     }
     void Blossom(engine::Vec3 at) {

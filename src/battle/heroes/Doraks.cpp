@@ -19,8 +19,11 @@ class DoraksBreak final : public Perk {  // reverse scales: who has little healt
     Params<Numbers> numbers_{*this};
     SparedHeroes used_;
 
-    Hears Whom() const override { return Hears::All; }
+    Hears Whom() const override { return Hears::Always; }
     void OnStart() override { used_.Clear(); }
+    void OnRise(EntityTower& tower) override {
+        if (&tower == &Tower()) used_.Clear();
+    }
     void OnHurt(EntityTower& tower, DamageAction&) override {
         if (!tower.Stands() || tower.HP() >= tower.MaxHp() * numbers_->param1 || used_.Has(tower)) return;
         used_.Begin(tower, numbers_->SkillCD);
@@ -85,6 +88,7 @@ class DragonCovenantSkillHandler final : public Perk {
     };
     Params<Numbers> numbers_{*this};
 
+    Hears Whom() const override { return Hears::Always; }
     void OnStart() override {
         for (EntityTower* tower : Level().Towers().All())
             for (const AttributeType which : {AttributeType::DragonFlameDamage, AttributeType::DragonEffectTime,

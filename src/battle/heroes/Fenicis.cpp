@@ -17,13 +17,14 @@ bool IsFire(const EntityTower& tower) {
     return tower.Combat().ElementType == EnumElement::Fire;
 }
 
-class FenicisMechanic150 final : public ForTeam {  // fire slimes never miss, the others miss less
+class FenicisMechanic150 final : public ForTeam {  // fire slimes never miss, the others miss less, without her too
     struct Numbers {
         float otherHitRate = 0, shareRate = 0;
         FIELDS(otherHitRate, shareRate)
     };
     Params<Numbers> numbers_{*this};
 
+    Hears Whom() const override { return Hears::Always; }
     void Help(EntityTower& tower) override {
         if (!IsFire(tower)) return Renew(tower, {.BuffName = "FenicisOtherHitRate", .Value1 = numbers_->otherHitRate});
         Set(tower, &CombatTraits::fenicisHeavenlyFlameForceHitRate, true);
@@ -85,7 +86,8 @@ class ScorchingHeavenlyFlameSkillHandler final : public Perk {
 };
 REGISTER_PERK(ScorchingHeavenlyFlameSkillHandler, Skill, 13001);
 
-// Weaker slimes turn to fire. Those of fire are stronger, and lend Fenicis of their strength; fallen ones leave some.
+// Weaker slimes turn to fire. Those of fire are stronger, whatever becomes of Fenicis, and lend her of their strength;
+// fallen ones leave some.
 class CommandOfInfernoSkillHandler final : public Perk {
     struct Numbers {
         float damageincrease = 0, attack = 0, inheritAtk = 0, inheritHp = 0, critRate = 0;
@@ -95,7 +97,7 @@ class CommandOfInfernoSkillHandler final : public Perk {
     std::shared_ptr<FloatModifier> critical_ = std::make_shared<FloatModifier>();
     static constexpr int Common = 4;  // the rarity up to which slimes turn
 
-    Hears Whom() const override { return Hears::All; }
+    Hears Whom() const override { return Hears::Always; }
     void OnStart() override {
         for (EntityTower* tower : Level().Towers().All())
             if (tower->Row().RarityLevelId <= Common) tower->Combat().ElementType = EnumElement::Fire;
@@ -107,7 +109,6 @@ class CommandOfInfernoSkillHandler final : public Perk {
     void OnRise(EntityTower&) override { Gather(); }
     void OnTalent(EntityTower&) override { Gather(); }
     void Gather() {
-        if (!Tower().Stands()) return;
         const bool inherits = AtItsBest();
         float attack = 0, health = 0, critical = 0;
         for (EntityTower* tower : Level().Towers().All()) {
@@ -122,6 +123,7 @@ class CommandOfInfernoSkillHandler final : public Perk {
                 critical += Newest() ? numbers_->critRate : 0;
             }
         }
+        if (!Tower().Stands()) return;
         const float before = Tower().MaxHp();
         Tower().RemoveBuff("FenicisWanYan");  // a renewed one would keep the values that are 0 now, or were
         Renew(Tower(),

@@ -55,7 +55,7 @@ private:
     Params<Numbers> numbers_{*this};
 
     // With ninjutsu the whole team's criticals grow with the time since an enemy was first hit.
-    Hears Whom() const override { return Hears::All; }
+    Hears Whom() const override { return Hears::Always; }
     void OnBullet(EntityTower&, EntityEnemy&, BulletAttribute& bullet) override {
         if (!Practised()) return;
         bullet.needCriticalDamageByTime = true;

@@ -20,10 +20,10 @@ class HollisBreak final : public Perk {  // some hits on the team do nothing
     };
     Params<Numbers> numbers_{*this};
 
+    Hears Whom() const override { return Hears::Always; }
     void OnStart() override {
-        for (EntityTower* tower : Level().Towers().All()) {
+        for (EntityTower* tower : Level().Towers().All())
             Set(*tower, &CombatTraits::forceDamageZeroRate, numbers_->param1);
-        }
     }
 };
 REGISTER_PERK(HollisBreak, Level150, 115);
@@ -45,7 +45,7 @@ class HollisBombSkillHandler final : public Perk {
         int thrown = 0;
         const auto bomb = [&](EntityEnemy& enemy) {
             ++thrown;
-            ItemHollisPumpkinBomb::Throw(*this, enemy, pumpkin);
+            ItemHollisPumpkinBomb::Throw(Tower().Lasting(), enemy, pumpkin);
         };
         std::vector<EntityEnemy*> spared;
         for (EntityEnemy* enemy : Enemies(&EntityEnemy::CanAttacked) | std::views::reverse)

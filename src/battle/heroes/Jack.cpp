@@ -114,8 +114,9 @@ class ScareMagicBoxSkillHandler final : public Perk {
                static_cast<int>(Level().Allies().Zones<EntityJackMagicBoxc>().size());
     }
     void Lay(const std::vector<engine::Vec3>& places) {
+        if (!Tower().Stands()) return;  // those that he has laid still burst
         for (const engine::Vec3 place : places)
-            Summon<EntityJackMagicBoxc>(place, {.harm = [this](engine::Vec3 at) { Burst(at); }});
+            Tower().Lasting().Summon<EntityJackMagicBoxc>(place, {.harm = [this](engine::Vec3 at) { Burst(at); }});
     }
     void Burst(engine::Vec3 place) {
         if (auto* nightmare = Other<ArtifactNightmare>()) nightmare->ResetSkillCd();

@@ -34,7 +34,7 @@ class PandaBreak final : public Perk {
     void OnHurt(EntityTower& tower, DamageAction&) override {
         if (numbers_->Time <= 0 || !tower.Stands() || tower.HP() >= tower.MaxHp() / 2 || used_.Has(tower)) return;
         used_.Begin(tower, numbers_->Time + numbers_->param2);
-        Give(tower, {.BuffName = "PandaProtection", .Duration = numbers_->Time});
+        Lend(tower, {.BuffName = "PandaProtection", .Duration = numbers_->Time});
     }
 };
 REGISTER_PERK(PandaBreak, Level150, 126);

@@ -34,7 +34,7 @@ class TaranisMechanic150 final
         if (!numbers_ || !tower.Stands() || hit.DamageValue <= tower.MaxHp() * numbers_->param1) return;
         hit.DamageValue *= 1 - std::clamp(numbers_->damagePercent, 0.f, 1.f);
         if (numbers_->maxStackCount > 0)
-            Give(tower, {.BuffName = "TaranisLightning",
+            Lend(tower, {.BuffName = "TaranisLightning",
                          .Value1 = numbers_->param2,
                          .Duration = numbers_->Time,
                          .CustomStackCount = numbers_->maxStackCount,
@@ -155,7 +155,7 @@ class ThunderCageSkillHandler final : public Perk {
     };
     Params<Numbers> numbers_{*this};
     SkillCounter energy_{*this};
-    Phase cage_{*this};
+    Phase cage_{*this, Phase::RunsOut};
     static constexpr float Lands = 0.5f;
 
     void OnEnemyDying(EntityEnemy& enemy) override {

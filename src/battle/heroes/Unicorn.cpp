@@ -62,7 +62,7 @@ class PureDomainSkillHandler final : public Perk {
                builtInCd)
     };
     Params<Numbers> numbers_{*this};
-    Phase domain_{*this};
+    Phase domain_{*this, Phase::RunsOut};
     static constexpr const char* Rests = "PureDomainCd";   // soon after a seal only its imprint seals an enemy again
     static constexpr float SealPace = 1, Closing = 0.05f;  // seconds; what is due at its very end still comes
 

@@ -18,7 +18,7 @@ class VeinleyBreak final : public Perk {  // with each kill all steal more life 
     void OnEnemyDying(EntityEnemy& enemy) override {
         if (enemy.isSummon) return;
         EachSlime([this](EntityTower& tower) {
-            Give(tower, {.BuffName = "MiningAmulet",
+            Lend(tower, {.BuffName = "MiningAmulet",
                          .Value1 = numbers_->param1,
                          .Duration = numbers_->Time,
                          .CustomStackCount = 1,

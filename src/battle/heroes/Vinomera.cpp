@@ -12,7 +12,7 @@
 namespace kelvrax {
 namespace {
 
-class VinomeraBreak final : public Perk {  // from time to time all attack faster, even if she falls meanwhile
+class VinomeraBreak final : public Perk {  // from time to time all attack faster
     struct Numbers {
         float SkillCD = 0, Time = 0, ATKSpeedBuff = 0;
         FIELDS(SkillCD, Time, ATKSpeedBuff)
@@ -23,9 +23,9 @@ class VinomeraBreak final : public Perk {  // from time to time all attack faste
         if (numbers_->SkillCD < 1) return;
         Every(numbers_->SkillCD, numbers_->Time + numbers_->SkillCD, [this] {
             EachSlime([this](EntityTower& tower) {
-                Level().Lasting().Give(tower, {.BuffName = "DuAttackSpeedAdd",
-                                               .Value1 = numbers_->ATKSpeedBuff * 100,
-                                               .Duration = numbers_->Time});
+                Give(tower, {.BuffName = "DuAttackSpeedAdd",
+                             .Value1 = numbers_->ATKSpeedBuff * 100,
+                             .Duration = numbers_->Time});
             });
         });
     }
@@ -122,12 +122,13 @@ public:
         if (numbers_->health > 0) flower.health = Tower().MaxHp() * numbers_->health;
         if (Evolved())
             flower.wither = [this](engine::Vec3 at) {
+                if (!Tower().Stands()) return;
                 PlaySound(EnumSound::tf_Flower);
                 CastOwn(at);
             };
         if (auto* venom = Other<VenomousMissilesSkillHandler>()) venom->Arm(flower);
         if (auto* harvest = Other<MagicFlowerDeadSkillHandler>()) harvest->Hasten(flower);
-        Summon<Flower>(place, flower);
+        Tower().Lasting().Summon<Flower>(place, flower);
     }
 };
 REGISTER_PERK(MagicFlowerSkillHandler, Skill, 11201);

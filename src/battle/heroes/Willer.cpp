@@ -40,7 +40,7 @@ class WillerBreak final : public Perk {
     // A battle is also paid when all have fallen: as it was before the last one did.
     std::optional<int> standing_;
 
-    Hears Whom() const override { return Hears::Always; }
+    Hears Whom() const override { return Hears::EvenSealed; }
     void OnFall(EntityTower&) override { Count(); }
     void OnRise(EntityTower&) override { Count(); }
     void Count() {

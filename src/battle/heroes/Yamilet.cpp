@@ -34,7 +34,7 @@ class SourofLifeSkillHandler final : public Perk {  // all regain a share of the
     };
     Params<Numbers> numbers_{*this};
 
-    Hears Whom() const override { return Hears::Always; }  // also while Yamilet may not fight itself
+    Hears Whom() const override { return Hears::EvenSealed; }  // also while Yamilet may not fight itself
     void OnStart() override { HelpAll(); }
     void OnRise(EntityTower&) override { HelpAll(); }
     void OnFall(EntityTower& tower) override {

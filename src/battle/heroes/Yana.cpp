@@ -81,9 +81,9 @@ class ThunderElfSkillHandler final : public Perk {
         if (numbers_->summoncd <= 0) return;
         Every(numbers_->summoncd, numbers_->time + numbers_->summoncd, [this] {
             const auto attack = static_cast<float>(Tower().Numbers().attack);  // without what cheers her on just now
-            Summon<EntityThunderElf>(Place(), {.seconds = numbers_->time,
-                                               .damage = ByCaster(attack * numbers_->param1),
-                                               .shots = numbers_->attacknumber});
+            Tower().Lasting().Summon<EntityThunderElf>(Place(), {.seconds = numbers_->time,
+                                                                 .damage = ByCaster(attack * numbers_->param1),
+                                                                 .shots = numbers_->attacknumber});
         });
     }
     engine::Vec3 Place() const {  // half as far from the wall as her shots reach

@@ -3,6 +3,7 @@
 
 #include "battle/LevelControl.h"
 #include "battle/allies/EntityGhost.h"
+#include "battle/controls/AllianceControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/gear/artifacts/ArtifactBeacon.h"
@@ -104,23 +105,18 @@ class DominatetheUndeadSkillHandler final : public Perk {
         FIELDS(time, ghostspeed, ghostnumber)
     };
     Params<Numbers> numbers_{*this};
-    std::vector<engine::Ref<EntityGhost>> ghosts_;
     static constexpr float FromWall = 5.1f;  // further away none rise
 
     void OnEnemyGone(EntityEnemy& enemy) override {
         const engine::Vec3 place = enemy.GetNode().WorldPosition();
-        const bool full = static_cast<int>(ghosts_.size()) >= numbers_->ghostnumber;
+        const bool full = static_cast<int>(Level().Allies().Allies<EntityGhost>().size()) >= numbers_->ghostnumber;
         const bool far = place.x > Level().Towers().entityPlayer()->GetWallPointX() + FromWall;
         if (full || far || AgainstGiant() || Level().GetGameMode() == GameMode::Dungeons) return;
-        ghosts_.push_back(Summon<EntityGhost>(place, {.seconds = numbers_->time, .touch = [this](EntityEnemy& touched) {
-                                                          CastOwn(touched.Combat().BuffBottomPosition);
-                                                      }}));
-    }
-    void OnFrame(float) override {  // evolved, they hurry each other
-        std::erase_if(ghosts_, [](const auto& ghost) { return !ghost; });
-        if (!Is({SkillEffectLogicType::NewServer_Evolution1})) return;
-        for (const auto& ghost : ghosts_)
-            ghost->numbers.attackSpeed = 1 + numbers_->ghostspeed * static_cast<float>(ghosts_.size());
+        const bool hurry = Is({SkillEffectLogicType::NewServer_Evolution1});
+        Tower().Lasting().Summon<EntityGhost>(
+            place, {.seconds = numbers_->time,
+                    .touch = [this](EntityEnemy& touched) { CastOwn(touched.Combat().BuffBottomPosition); },
+                    .hurries = hurry ? numbers_->ghostspeed : 0});
     }
 };
 REGISTER_PERK(DominatetheUndeadSkillHandler, Skill, 10704);

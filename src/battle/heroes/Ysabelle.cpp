@@ -53,7 +53,6 @@ class LivingBombSkillHandler final : public Perk {
 
     Hears Whom() const override { return Hears::Always; }  // who burns already bursts without her, too
     void OnEnemyDying(EntityEnemy& enemy) override {
-        if (Tower().IsSeal) return;
         const SkillConfig* bomb = GetData<DataSkillConfig>().GetData(Bomb);
         if (!bomb || !enemy.Combat().HaveBuff(Burning)) return;
         PlaySound(EnumSound::tf_fire200skill);

@@ -216,7 +216,7 @@ void Acts::ShootAt(EntityEnemy& whom, engine::RowId entity, EnemyCall onHit, flo
 void Acts::Give(CombatBody& whom, const StatusConfigDto& buff, Call gone) {
     CombatEntity& taker = CombatOf(whom);
     if (!taker.AddBuff(buff, Actor())) return;
-    if (buff.Duration <= 0 || taker.IsHero()) gifts_.push_back({taker, buff.BuffName});
+    if (TakesBack(buff)) gifts_.push_back({taker, buff.BuffName});
     if (!gone) return;
     Start({.repeats = true});  // looks each frame, until it is gone
     FieldClock::Timer& watch = *timers_.back();
@@ -231,7 +231,10 @@ void Acts::Renew(CombatBody& whom, const StatusConfigDto& buff) {
     const bool ours = std::ranges::any_of(
         gifts_, [&](const Gift& gift) { return gift.whom.Get() == &taker && gift.buff == buff.BuffName; });
     taker.ResetBuff(buff, Actor());
-    if (!ours && (buff.Duration <= 0 || taker.IsHero())) gifts_.push_back({taker, buff.BuffName});
+    if (!ours && TakesBack(buff)) gifts_.push_back({taker, buff.BuffName});
+}
+void Acts::Lend(CombatBody& whom, const StatusConfigDto& buff) {
+    if (CombatOf(whom).AddBuff(buff, Actor())) gifts_.push_back({CombatOf(whom), buff.BuffName});
 }
 void Acts::Stack(CombatBody& whom, const StatusConfigDto& buff, int count) {
     CombatEntity& taker = CombatOf(whom);
@@ -289,6 +292,7 @@ void Phase::Begin(float seconds, EntityEnemy* with) {
     if (seconds > 0) {
         After(seconds, [this] { End(); });
         until_ = timers_.back();
+        until_->whileAllWait = time_ == RunsOut;
     }
     if (with)
         Every(0, [this, enemy = engine::Ref<EntityEnemy>(with)] {

@@ -81,8 +81,10 @@ public:
     // Who stands around an enemy suffers, too; the damage is taken as it is, and `item` is seen on that enemy.
     void Splash(EntityEnemy& middle, float damage, const Where& whom, engine::RowId item, bool critical = false);
     void ShootAt(EntityEnemy& whom, engine::RowId entity, EnemyCall onHit, float speed = 12);
-    // Ends with its giver; on enemies only what has no duration of its own. `gone`: it has run out, or was cleansed.
+    // What has a duration of its own runs out by itself, except in a phase; the rest ends with its giver. `gone`: it
+    // has run out, or was cleansed.
     void Give(CombatBody& whom, const StatusConfigDto& buff, Call gone = {});
+    void Lend(CombatBody& whom, const StatusConfigDto& buff);   // ends with its giver, also before its time
     void Renew(CombatBody& whom, const StatusConfigDto& buff);  // who has it already has it anew, with these values
     void Stack(CombatBody& whom, const StatusConfigDto& buff, int count);  // so many of it, whatever was there
     void Lend(Aura aura);
@@ -104,6 +106,7 @@ public:
 
 protected:
     virtual bool RunsOn() const { return false; }                       // also while time stands still
+    virtual bool TakesAllBack() const { return false; }                 // what it gives, also before its time
     virtual std::string ParamsRow(int /*pieces*/) const { return {}; }  // JSON; none: ""
     void ReadParams();                                                  // before it starts
 
@@ -116,6 +119,7 @@ private:
     };
     using TraitsCall = std::function<void(CombatTraits&)>;
     void Change(CombatBody& whom, const TraitsCall& now, TraitsCall atEnd);
+    bool TakesBack(const StatusConfigDto& buff) const { return buff.Duration <= 0 || TakesAllBack(); }
     void Start(FieldClock::Timer timer);
     void Forget();  // what is over anyway
 

@@ -10,11 +10,12 @@ constexpr float Rounding = 1e-4f;  // seconds: what ends and what repeats at the
 }  // namespace
 
 // What starts a timer in its call sees it run from the next frame on.
-void FieldClock::Advance(const BattleTime& time) {
+void FieldClock::Advance(const BattleTime& time, bool allWait) {
     const std::size_t started = timers_.size();
     for (std::size_t i = 0; i < started; ++i) {
         const Handle timer = timers_[i];
-        Advance(*timer, timer->runsOn ? time.on : time.dt);
+        const bool waits = allWait && !timer->whileAllWait;
+        Advance(*timer, timer->runsOn ? time.on : waits ? 0 : time.dt);
     }
     std::erase_if(timers_, [](const Handle& timer) { return timer->ended; });
 }

@@ -18,7 +18,7 @@ class FieldClock {
 public:
     struct Timer {
         float left = 0, period = 0;
-        bool repeats = false, runsOn = false;
+        bool repeats = false, runsOn = false, whileAllWait = false;
         bool ended = false;
         std::function<void()> call;
     };
@@ -28,7 +28,7 @@ public:
         timers_.push_back(std::make_shared<Timer>(std::move(timer)));
         return timers_.back();
     }
-    void Advance(const BattleTime& time);
+    void Advance(const BattleTime& time, bool allWait);
 
 private:
     static void Advance(Timer& timer, float seconds);

@@ -37,7 +37,8 @@ struct PerkRow {
 
 class Perk : public engine::Trackable, public Acting<engine::Scope> {
 public:
-    enum class Hears { Own, All, Always };  // of its hero; of all; Always: also while its own hero lies
+    // Of its hero; of all; also while its own hero lies, and what it gives stays; also where that one may not fight
+    enum class Hears { Own, All, Always, EvenSealed };
 
     virtual ~Perk() = default;
 

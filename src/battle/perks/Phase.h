@@ -9,7 +9,8 @@ namespace kelvrax {
 
 class Phase final : public Acting<engine::Scope> {
 public:
-    enum Time { StandsStill, GoesOn };  // with the field, or also while a skill has stopped time
+    // With the field; also while a skill has stopped time; or like the first, but it runs out also while all wait.
+    enum Time { StandsStill, GoesOn, RunsOut };
 
     explicit Phase(Acts& owner, Time time = StandsStill) : owner_(owner), time_(time) { owner.phases_.push_back(this); }
     ~Phase();
@@ -25,6 +26,7 @@ public:
 
 private:
     bool RunsOn() const override { return time_ == GoesOn || owner_.RunsOn(); }
+    bool TakesAllBack() const override { return true; }
 
     Acts& owner_;
     const Time time_;

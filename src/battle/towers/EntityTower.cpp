@@ -94,6 +94,7 @@ void EntityTower::OnShow() {
     bar_.SetActive(Level().GetGameMode() >= GameMode::Dungeons);  // chapters tell it on their screen
     HeroSigns::Of(*this).Begin();
     InitCombat();
+    lasting_.Begin();
     TellOnTap(*this, harm_);
     TakeForm("");
     figure_.SetSpeed(1);
@@ -179,12 +180,13 @@ void EntityTower::InitSkills() {
 void EntityTower::StartPerks(bool atBreak) {
     for (std::size_t i = 0; i < perks_.size(); ++i) {
         Perk& perk = *perks_[i];
-        const bool may = !IsSeal || perk.Whom() == Perk::Hears::Always;
+        const bool may = !IsSeal || perk.Whom() == Perk::Hears::EvenSealed;
         if (perk.Silent() && perk.Row().atBreak == atBreak && may) perk.Start();
     }
 }
 
 void EntityTower::OnHide() {
+    lasting_.End();
     perks_.clear();
     if (combat_) {
         EndAll();
@@ -458,7 +460,7 @@ bool EntityTower::OnDead(bool forceDead) {
     UpdateTowerHpUI(false);
     Level().Towers().Tell(this, [&](Perk& perk) { perk.OnFall(*this); });
     for (const auto& perk : perks_)
-        if (perk->Whom() != Perk::Hears::Always) perk->Silence();
+        if (perk->Whom() < Perk::Hears::Always) perk->Silence();
     if (Level().Towers().HaveActiveTower()) return true;
     for (EntityTower* sealed : Level().Towers().All())
         if (!sealed->IsDead) return sealed->OnDead(true);  // nobody is left to fight in its place
@@ -470,6 +472,7 @@ void EntityTower::ReviveTower(float rate) {
     while (!Combat().SpellingExecution.empty() && Combat().SpellingExecution.back())
         Combat().SpellingExecution.back()->EndExecute();
     Combat().RemoveAllBuffs();
+    lasting_.Begin();
     Combat().IsDead = IsDead = shooting_ = false;
     Combat().Attributes()->HealthPoint().SetBase(numbers_.health * rate);
     figure_.SetClipSpeed(1);

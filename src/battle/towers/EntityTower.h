@@ -65,7 +65,8 @@ public:
     engine::Node& HitPoint() const { return harm_; }  // where enemies' shots fly to
 
     void showMissEntity();
-    bool OnDead(bool forceDead);  // whether it has fallen
+    bool OnDead(bool forceDead);           // whether it has fallen
+    Phase& Lasting() { return lasting_; }  // what goes on then, until it rises: a bud, a trap
     void ReviveTower(float rate);
     void ResetOnRevive();
     void SetTowerSeal() { IsSeal = true; }
@@ -125,6 +126,7 @@ private:
     engine::Node& bar_ = Bind<engine::Node>("HealthBar");
     EntityHPBar* hpBar_ = nullptr;
     BuffMarks marks_{*this};
+    Phase lasting_{*this};
 
     const TowerData* row_ = nullptr;
     const DRTowerElementsProjectile* otherShots_ = nullptr;  // none: those of its row

@@ -143,6 +143,8 @@ TEST_CASE("Who is in the great flower's mouth is out of reach for all others") {
     CHECK(enemy.IsEaten);
     CHECK(meant() == 0);
     field.Fall();
+    CHECK(enemy.IsEaten);
+    field.Rise();
     CHECK(!enemy.IsEaten);
     CHECK(meant() == 1);
 }

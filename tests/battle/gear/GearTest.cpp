@@ -139,10 +139,13 @@ struct Watched : EnemyField {
     std::set<std::string> seen;
 };
 
-// All heroes fall and rise. Nothing that the gear had brought onto the field is left, nor what artifacts lent to
-// enemies; relics go on.
+// All heroes fall and rise. Nothing that the gear had brought onto the field is left but for what outlasts its hero,
+// nor what artifacts lent to enemies; relics go on.
 void FallAndRise(Watched& field, bool lends) {
-    for (EntityTower* hero : field.arena->Towers().All()) hero->OnDead(true);
+    for (EntityTower* hero : field.arena->Towers().All()) {
+        hero->OnDead(true);
+        hero->Lasting().End();
+    }
     CHECK(field.OnField() == 0);
     for (EntityEnemy* enemy : lends ? field.Enemies() : std::vector<EntityEnemy*>())
         for (const std::string& name : enemy->Combat().Buffs()->GetOwnBuffNames()) {

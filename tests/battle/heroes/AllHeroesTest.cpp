@@ -42,8 +42,10 @@ TEST_CASE("Every hero casts, falls and rises, whatever its stars, and leaves not
             field.Run(12);
             CHECK(field.Hero().Stands());
             field.Fall();
+            field.Run(2);
+            field.Hero().ReviveTower(1);
             CHECK(field.Until([&] { return field.Brought() == 0; }, false, 12) > 0);
-            field.Rise();
+            field.Hero().ResetOnRevive();
             field.Run(4);
             CHECK(field.Hero().Stands());
             CHECK(field.log == "");

@@ -35,7 +35,7 @@ TEST_CASE("The giants of the boss challenge never fall asleep") {
     }
 }
 
-TEST_CASE("Buds grow where enemies have fallen, weaken those around them, cheer the team, and go with Chloris") {
+TEST_CASE("Buds grow where enemies have fallen, weaken those around them, cheer the team, and go when Chloris rises") {
     HeroTrial field(116, 10);
     const auto buds = [&] { return field.arena->Allies().Allies<EntityMysticalBud>(); };
     const auto slay = [&](int enemies) {
@@ -54,11 +54,12 @@ TEST_CASE("Buds grow where enemies have fallen, weaken those around them, cheer 
     CHECK(arp.addLastDamageRateChloris == doctest::Approx(0.15f));
     field.Fall();
     CHECK(arp.addLastDamageRateChloris == 0);
-    CHECK(buds().empty());
-    CHECK(field.Brought() == 0);
-    CHECK_FALSE(arp.HaveBuff("NatureEmissaryAttackSpeedAdd"));
-    for (const char* lent : {"MysticalBudDamage", "ChlorisFairyGardenMoveSpeed"}) CHECK_FALSE(field.EnemyHas(lent));
+    CHECK_FALSE(buds().empty());
+    CHECK(arp.HaveBuff("NatureEmissaryAttackSpeedAdd"));
     field.Rise();
+    field.Run(0.1f);
+    CHECK(buds().empty());
+    for (const char* lent : {"MysticalBudDamage", "ChlorisFairyGardenMoveSpeed"}) CHECK_FALSE(field.EnemyHas(lent));
     CHECK_FALSE(chloris.HaveBuff("NatureEmissaryFinalDamage"));
     slay(60);
     CHECK_FALSE(buds().empty());

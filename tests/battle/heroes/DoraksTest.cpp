@@ -20,20 +20,21 @@ TEST_CASE("Doraks' ground burns three times after a cast, and spares bosses") {
     field.FallAndRise();
 }
 
-TEST_CASE("Deaths make Doraks mightier up to a point, and dragons are stronger while it stands") {
+TEST_CASE("Deaths make Doraks mightier up to a point, and dragons are stronger for the whole battle") {
     HeroTrial field(118, 10, Casts::ByTest);
     AttributeComponent& arp = *field.Arp().Combat().Attributes();
     arp.DragonFlameDamage().SetBase(1);
-    CHECK(arp.DragonFlameDamage().Value > 1);
+    const double stronger = arp.DragonFlameDamage().Value;
+    CHECK(stronger > 1);
     const float health = field.Hero().MaxHp();
     field.Slay(200);
     CHECK(field.Hero().Combat().GetBuffStackCount("DoraksZengshang") == 10);
     CHECK(field.Hero().MaxHp() > health);
     field.FallAndRise();
     CHECK_FALSE(Has(field.Hero(), "DoraksZengshang"));
-    CHECK(arp.DragonFlameDamage().Value > 1);
+    CHECK(arp.DragonFlameDamage().Value == stronger);
     field.Hero().OnDead(true);
-    CHECK(arp.DragonFlameDamage().Value == 1);
+    CHECK(arp.DragonFlameDamage().Value == stronger);
 }
 
 TEST_CASE("With Doraks in the team enemies burn longer after a dragon's breath") {
@@ -59,4 +60,11 @@ TEST_CASE("Reverse scales save who is nearly down, once in a while") {
     field.Run(8);
     field.Strike(arp);
     CHECK_FALSE(Has(arp, "DoraksReverseScale"));
+    field.Fall();
+    field.Strike(arp);
+    CHECK_FALSE(Has(arp, "DoraksReverseScale"));
+    field.Rise();  // with new ones for all
+    arp.Combat().CurrentHealth().Minus(arp.HP() - arp.MaxHp() * 0.2f);
+    field.Strike(arp);
+    CHECK(Has(arp, "DoraksReverseScale"));
 }

@@ -52,10 +52,12 @@ TEST_CASE("Charged with thunder, Haku survives one deadly hit; his first form is
     }
 }
 
-TEST_CASE("With ninjutsu criticals grow with each second since an enemy was first hit, up to a half") {
+TEST_CASE(
+    "With ninjutsu criticals grow with each second since an enemy was first hit, up to a half, also when he lies") {
     HeroTrial field(117, 10, Casts::ByTest);
     field.Cast();  // he changes his school
     CHECK(field.arena->Casts().ShowsPassive(11704));
+    field.Fall();
     const auto critical = [&](EntityEnemy& enemy) {
         EntityTower& arp = field.Arp();
         const auto shot = std::make_shared<BulletAttribute>();

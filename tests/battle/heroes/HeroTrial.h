@@ -79,11 +79,6 @@ struct HeroTrial : LaterArea, EnemyField {
         return std::ranges::any_of(Enemies(), [&](auto* enemy) { return Has(*enemy, buff); });
     }
 
-    static std::string BuffsOf(kelvrax::CombatBody& whom) {
-        std::string names;
-        for (const std::string& name : whom.CombatSide()->Buffs()->GetOwnBuffNames()) names += name + " ";
-        return names;
-    }
     static int Brought() {  // what stands on the field because of the hero
         int count = 0;
         for (const auto* entity : kelvrax::engine::Stage::Entities().Root().GetAllInChildren<kelvrax::EntityOnField>())
@@ -99,14 +94,13 @@ struct HeroTrial : LaterArea, EnemyField {
         Hero().ReviveTower(1);
         Hero().ResetOnRevive();
     }
-    // What it brought goes with it but for a last gift.
-    void FallAndRise(const std::string& gift = "") {
-        Hero().OnDead(true);
-        CHECK(Brought() == 0);
-        Run(0.1f);
-        CHECK(BuffsOf(Arp()) == gift);
+    // What it brought has gone when it rises, and it gathers anew.
+    void FallAndRise() {
+        Fall();
         for (const auto& [skill, count] : counts) CHECK(count == 0);
-        Rise();
+        Hero().ReviveTower(1);
+        CHECK(Brought() == 0);
+        Hero().ResetOnRevive();
         CHECK(log == "");
     }
 

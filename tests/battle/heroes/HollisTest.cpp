@@ -29,11 +29,12 @@ TEST_CASE("Hollis throws pumpkins at three enemies or more, and enough candy mak
         CHECK((field.Hero().Combat().addDamageRateProject > 1) == (stars > 0));
         field.Hero().doSkill({});
         field.Fall();
-        CHECK(pumpkins() == 0);
+        CHECK(pumpkins() > 0);
         CHECK(field.Hero().Combat().addDamageRateProject == 0);
-        CHECK(field.Arp().Combat().forceDamageZeroRate == 0);
+        CHECK(field.Arp().Combat().forceDamageZeroRate > 0);
         CHECK_FALSE(field.EnemyHas("CandyPartyReduceAttack"));
         field.Rise();
+        CHECK(pumpkins() == 0);
         CHECK(elixir() == 0);
         CHECK(field.Arp().Combat().forceDamageZeroRate > 0);
         CHECK(field.log == "");

@@ -25,7 +25,8 @@ TEST_CASE("Nyxarion's storm scares, its flames bless the team, and its death cal
         CHECK((most > 5) == evolved);
         CHECK(Has(field.Hero(), "NyxarionSpiritPower") == evolved);
 
-        field.FallAndRise(evolved ? "NyxarionRitualSacrifice " : "");
+        field.FallAndRise();
+        CHECK(Has(field.Arp(), "NyxarionRitualSacrifice") == evolved);
         field.Arp().OnDead(true);
         field.Hero().OnDead(true);
         CHECK(field.Arp().Stands() == evolved);

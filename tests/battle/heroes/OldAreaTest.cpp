@@ -18,8 +18,8 @@ TEST_CASE("In the first areas, where levels alone open skills, heroes cast, fall
         fight();
         field.Hero().OnDead(true);
         field.Run(1);
-        CHECK(field.arena->Allies().Allies().empty());
         field.Hero().ReviveTower(1);
+        CHECK(field.arena->Allies().Allies().empty());
         field.Hero().ResetOnRevive();
         fight();
         CHECK(field.log == "");

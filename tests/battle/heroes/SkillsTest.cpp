@@ -30,7 +30,7 @@ void Slay(EnemyField& field, EntityTower& hero, int seconds) {
 }  // namespace
 
 TEST_CASE("What a hero has brought goes when it falls, and it begins anew when it rises") {
-    for (const int hero : {104, 126, 130})
+    for (const int hero : {126, 130})
         for (const int stars : {0, 10}) {
             CAPTURE(hero);
             CAPTURE(stars);
@@ -46,8 +46,7 @@ TEST_CASE("What a hero has brought goes when it falls, and it begins anew when i
             CHECK(HeroTrial::Brought() == 0);
             CHECK(field.arena->Allies().Allies().empty());
             field.Run(0.1f);
-            for (const char* lent : {"FenicisWanYan", "FenicisHeavenlyFlameEmpowerment", "FenicisOtherHitRate"})
-                CHECK_FALSE(other.Combat().HaveBuff(lent));
+            CHECK_FALSE(other.Combat().HaveBuff("FenicisHeavenlyFlameEmpowerment"));
             tower.ReviveTower(1);
             tower.ResetOnRevive();
             CHECK(brings());
@@ -109,12 +108,12 @@ struct Duel : EnemyField {
 
 }  // namespace
 
-TEST_CASE("A ghost haunts as often as its speed says, and only who is near") {
+TEST_CASE("A ghost haunts who is near, and more often where ghosts hurry each other") {
     int slow = 0, fast = 0;
-    for (const auto& [speed, touches] : {std::pair(1.f, &slow), {3.f, &fast}}) {
+    for (const auto& [hurry, touches] : {std::pair(0.f, &slow), {2.f, &fast}}) {
         Duel duel;
         const auto ghost = duel.Summon<EntityGhost>(
-            {.seconds = 5, .touch = [&, touches = touches](EntityEnemy&) { ++*touches; }, .attackSpeed = speed});
+            {.seconds = 5, .touch = [&, touches = touches](EntityEnemy&) { ++*touches; }, .hurries = hurry});
         duel.Run(6);
         CHECK_FALSE(ghost);
     }

@@ -18,7 +18,7 @@ TEST_CASE("Sylvia shelters the others at her own expense, and herself when she i
         CHECK(field.Hero().Attack() < own);
         CHECK(sylvia.HaveBuff("SylviaImmuneDamage"));
         field.Fall();
-        CHECK_FALSE(arp.HaveBuff(shelter));
+        CHECK(arp.HaveBuff(shelter));
         CHECK(field.Brought() == 0);
         field.Rise();
         CHECK_FALSE(sylvia.HaveBuff("SylviaReduceATK"));
@@ -64,6 +64,8 @@ TEST_CASE("From level 150 on who is hurt beside Sylvia may be healed, and then s
     };
     CHECK(field.Until(hurt) > 0);
     field.Fall();
+    CHECK(field.Arp().Combat().HaveBuff("SylviaAddAttackSpeed"));
+    field.Run(10);
     CHECK_FALSE(field.Arp().Combat().HaveBuff("SylviaAddAttackSpeed"));
 }
 

@@ -6,7 +6,7 @@
 
 using namespace kelvrax;
 
-TEST_CASE("Vinomera's flowers shoot, wither with a bang if she has stars, and go with her") {
+TEST_CASE("Vinomera's flowers shoot, wither with a bang if she has stars, and go when she rises") {
     for (const int stars : {0, 10}) {
         CAPTURE(stars);
         HeroTrial field(112, stars);
@@ -22,9 +22,9 @@ TEST_CASE("Vinomera's flowers shoot, wither with a bang if she has stars, and go
         CHECK((field.Until([&] { return field.Hero().IsSpellIng(); }, false, 15) > 0) == (stars > 0));
         field.Hero().doSkill({});
         field.Fall();
-        CHECK(flowers().empty());
-        CHECK(field.Brought() == 0);
+        CHECK(flowers().size() == 1);
         field.Rise();
+        CHECK(flowers().empty());
         field.Run(0.1f);
         CHECK(flowers().size() == 1);  // who has risen casts at once
         CHECK(field.log == "");

@@ -27,7 +27,7 @@ TEST_CASE("Deaths make Yolanda darker and let ghosts rise, a few at a time") {
     CHECK(Has(field.Hero(), "DarkEnergyAmplification"));
     field.Run(2);
     REQUIRE(ghosts().size() == 3);
-    CHECK(ghosts().front()->numbers.attackSpeed == doctest::Approx(1.3f));
+    CHECK(ghosts().front()->AttackSpeed() == doctest::Approx(1.3f));
     field.FallAndRise();
     CHECK(ghosts().empty());
     CHECK_FALSE(Has(field.Hero(), "DarkEnergyAmplification"));

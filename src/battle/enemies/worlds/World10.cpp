@@ -88,7 +88,7 @@ class EntityDragonMasterEnemy final : public HeardMaster {  // in place of a sho
                                       .FindFortressAttribute(
                                           tower, Combat(), {.damage = Attack() * numbers_->damage, .ignoreDodge = true})
                                       .damage;
-            Give(tower, {.BuffName = "DragonBreathDamage",
+            Lend(tower, {.BuffName = "DragonBreathDamage",
                          .Value1 = static_cast<float>(damage),
                          .Duration = numbers_->time,
                          .Interval1 = 1});

@@ -51,10 +51,10 @@ void ArtifactPhoenixCrest::Empower() {
     if (!flame_.Running()) return;
     EachSlime([this](EntityTower& tower) {
         if (IsFire(tower) && tower.Combat().GetBuffStackCount(CritEmpowerBuff) < numbers_->CritStack)
-            Level().Lasting().Give(tower, {.BuffName = CritEmpowerBuff,  // her own fall strengthens the others, too
-                                           .Value1 = numbers_->CritDamage * 100,
-                                           .Duration = numbers_->CritTime,
-                                           .CustomStackCount = numbers_->CritStack});
+            Give(tower, {.BuffName = CritEmpowerBuff,
+                         .Value1 = numbers_->CritDamage * 100,
+                         .Duration = numbers_->CritTime,
+                         .CustomStackCount = numbers_->CritStack});
     });
 }
 
