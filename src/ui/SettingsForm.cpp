@@ -61,7 +61,7 @@ bool SettingsForm::Flip(std::size_t which) {
     if (report) Report(std::string(report) + (on ? "_on" : "_off"));
     if (stored != &GameInfoDto::MusicController) return true;
     if (on)
-        SoundExtension::PlayMusic(music_);
+        SoundExtension::ResumeMusic();
     else
         SoundExtension::StopMusic();
     return false;

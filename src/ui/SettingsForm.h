@@ -9,12 +9,8 @@
 
 namespace kelvrax {
 
-enum class EnumSound;
-
 class SettingsForm : public Form<> {
 protected:
-    explicit SettingsForm(EnumSound music) : music_(music) {}
-
     void OnInit() override;
     void OnOpen() override;
     static void Report(const std::string& action);
@@ -29,8 +25,6 @@ private:
     bool Flip(std::size_t which);  // whether that makes a sound
     void ShowGraphics();
     void ChooseGraphics(int code, const char* name);
-
-    const EnumSound music_;  // that plays here
 };
 
 }  // namespace kelvrax

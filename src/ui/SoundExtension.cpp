@@ -21,6 +21,7 @@ struct Playing {
     int serial = 0;
 };
 std::optional<Playing> music;
+EnumSound lastTrack = EnumSound::None;
 
 std::map<EnumSound, int> cooldowns;  // in milliseconds
 
@@ -76,10 +77,15 @@ void SoundExtension::StopSound(std::optional<int> serial, float fadeOut) {
 }
 
 std::optional<int> SoundExtension::PlayMusic(EnumSound track) {
-    if (track == EnumSound::None || !Wants(&GameInfoDto::MusicController)) return std::nullopt;
-    if (!music || music->track != track || !Sound::IsPlaying(music->serial)) {
+    if (track == EnumSound::None) return std::nullopt;
+    lastTrack = track;
+    return ResumeMusic();
+}
+std::optional<int> SoundExtension::ResumeMusic() {
+    if (lastTrack == EnumSound::None || !Wants(&GameInfoDto::MusicController)) return std::nullopt;
+    if (!music || music->track != lastTrack || !Sound::IsPlaying(music->serial)) {
         StopMusic();
-        if (const auto serial = Play(track, {})) music = Playing{track, *serial};
+        if (const auto serial = Play(lastTrack, {})) music = Playing{lastTrack, *serial};
     }
     return music ? std::optional(music->serial) : std::nullopt;
 }

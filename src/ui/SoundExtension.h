@@ -16,6 +16,7 @@ public:
 
     // One track at a time. The one that plays already goes on.
     static std::optional<int> PlayMusic(EnumSound track);
+    static std::optional<int> ResumeMusic();  // the last track, which may have been asked for while music was off
     static void StopMusic();
 
     // Of a group, kept on this device.

@@ -29,6 +29,11 @@ TEST_CASE("sounds and music play when the player wants them, and volumes are kep
     CHECK_FALSE(PlaySound(EnumSound::tf_victory));
     SoundExtension::StopMusic();
     CHECK_FALSE(engine::Sound::IsPlaying(*home));
+    GameInfo::Change([](GameInfoDto& info) { info.MusicController = true; });
+    const auto resumed = SoundExtension::ResumeMusic();  // that of the place where the player is now
+    REQUIRE(resumed);
+    CHECK(SoundExtension::PlayMusic(EnumSound::bgmusic_battle) == resumed);
+    SoundExtension::StopMusic();
 
     SoundExtension::SetVolume("Music", 0.7f);
     CHECK(engine::Preferences::Get("Setting.MusicVolume", 0.0f) == 0.7f);

@@ -410,9 +410,9 @@ void EntityEnemy::OnReceiveDamage(CombatAction& action) {
 // All harm comes by here, also splashes and thorns.
 void EntityEnemy::Damage(EnumAttackEnemy state, float value, const DamageAction* hit) {
     EntityTargetable::Damage(state, value, hit);
-    if (!Battle() || IsDead()) return;
+    if (!Battle() || IsDead() || IsBoss() || HP() <= 0) return;
     if (!wasLow_) wasLow_ = Level().World().WorldAttributeOnEnemyHpFirstBelowThreshold(*this);
-    if (wasHalfDead_ || IsBoss() || HP() <= 0 || HP() >= MaxHP() / 2) return;
+    if (wasHalfDead_ || HP() <= 0 || HP() >= MaxHP() / 2) return;
     wasHalfDead_ = true;
     Level().World().WorldAttributeWhenEnemyHalfHP(*this);
 }

@@ -72,6 +72,7 @@ private:
         if (lair_.State() == DungeonsGameState::Combat && WaveIndex() > 0) lair_.BeginSearching(WaveIndex());
         for (EntityEnemy* enemy : Enemies()) enemy->Play("daiji", true);
     }
+    bool IsOver() const override { return AllCame() && GetAliveEnemies().empty(); }  // bodies may still lie there
     FbmLevelControl& lair_;
 };
 

@@ -1,6 +1,5 @@
 // Its bites poison, and wounds heal badly. It turns single heroes to stone until it has struck them again. Badly hurt,
 // it calls a serpent that strikes the whole team.
-#include "battle/perks/PerFighter.h"
 #include "battle/raid/EntityRaidBossBase.h"
 
 namespace kelvrax {
@@ -17,12 +16,10 @@ class EntityRaidBoss12 final : public EntityRaidBossBase {
     };
     Params<Numbers> numbers_{*this};
     RaidSkill serpent_{*this};
-    PerTower<int> hitsLeft_;
     Phase tired_{*this};  // of turning somebody to stone
 
     void Fight() override {
         constexpr float Calls = 1.667f, Bites = 1.2f, Rests = 10;
-        hitsLeft_.Clear();
         const float lasts = Calls / AttackSpeed();
         serpent_.Begin({.below = 0.3f, .pause = Rests - lasts, .lasts = lasts, .clip = "zhaohuan"}, [this](Phase&) {
             PlaySound(EnumSound::tf_Boss12skill);
@@ -46,15 +43,11 @@ class EntityRaidBoss12 final : public EntityRaidBossBase {
                  .BuffValue2 = tower->MaxHp() * numbers_->damageByHp1,
                  .Interval2 = numbers_->interval}};
     }
-    void Petrify(EntityTower& tower) {
-        int& left = hitsLeft_[tower];
-        if (left > 0) {
-            if (--left == 0) tower.RemoveBuff(Stone);
-        } else if (!tired_.Running() && Chance(numbers_->probability)) {
-            left = static_cast<int>(numbers_->count);
-            tired_.Begin(numbers_->cd);
-            Give(tower, {.BuffName = Stone});
-        }
+    void Petrify(EntityTower& tower) {  // each blow chips off a layer
+        if (tower.Combat().HaveBuff(Stone)) return tower.Combat().RemoveStackBuff(Stone, 1);
+        if (tired_.Running() || !Chance(numbers_->probability)) return;
+        tired_.Begin(numbers_->cd);
+        Stack(tower, {.BuffName = Stone}, static_cast<int>(numbers_->count));
     }
 };
 REGISTER_FOES(EntityRaidBoss12, "EntityRaidBoss12");

@@ -1,5 +1,4 @@
 // The pause of battles that have a clock: it waits, and so does everybody.
-#include "data/EnumSound.h"
 #include "framework/events/BattleEvents.h"
 #include "ui/SettingsForm.h"
 
@@ -7,10 +6,6 @@ namespace kelvrax {
 namespace {
 
 class BossSetting final : public SettingsForm {
-public:
-    BossSetting() : SettingsForm(EnumSound::bgmusic_boss) {}
-
-private:
     UI_NODE(Button, btnLeave);
     UI_NODE(Button, btnResume);
 

@@ -1,5 +1,6 @@
 #include "battle/screens/GameSceneBtn.h"
 
+#include "data/player/boosts/Privileges.h"
 #include "data/player/talents/FortressSource.h"
 #include "data/player/town/SlimeTown.h"
 #include "engine/draw/Bar.h"
@@ -8,12 +9,20 @@
 namespace kelvrax {
 namespace {
 
+constexpr int GuildBlessing = 0;  // in place of a skill's id
+
+// The player's own battles only: in duels the team brings along what it has.
+bool HasGuildBlessing(const LevelControl& level) {
+    return level.Owner().IsReported() &&
+           !PrivilegeControl::GetEffectivePrivilegeDatas(PrivilegeType::AdditionalAttribute, "GuildPrivilege").empty();
+}
+
 class GameSlimeSkillItem final : public ItemView<GameSkillCastControl::Passive> {
     UI_NODE(Node, icon);
     UI_NODE(Node, banIconNode);
     UI_NODE(Label, skillText);
     void OnShow() override {
-        Markup::Set(icon, "src", PictureOfSkill(Data().skillId));
+        Markup::Set(icon, "src", Data().skillId == GuildBlessing ? "guild.1" : PictureOfSkill(Data().skillId));
         icon.SetGrey(Data().banned ? 1 : 0);
         banIconNode.SetActive(Data().banned);
         skillText.GetNode().SetActive(false);
@@ -77,6 +86,7 @@ void GameSceneBtn::OnShow() {
     if (!level) return;
     skillParentNode.Show(level->Casts().Casts());
     passiveNode.Show(level->Casts().Passives());
+    if (HasGuildBlessing(*level)) passiveNode.Add({GuildBlessing});
     FitCasts();
     Hear<SkillCounterEventArgs>([this](const SkillCounterEventArgs& now) {
         for (View* icon : passiveNode.Views()) static_cast<GameSlimeSkillItem*>(icon)->Count(now);

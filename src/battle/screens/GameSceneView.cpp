@@ -30,7 +30,8 @@ constexpr float IconLines = 124;                      // of passive skills, belo
 }  // namespace
 
 void GameSceneView::OnOpen() {
-    SoundExtension::PlayMusic(EnumSound::bgmusic_battle);
+    const bool league = Param() && Param()->GetGameMode() == GameMode::Champion;
+    SoundExtension::PlayMusic(league ? EnumSound::bgmusic_jbs : EnumSound::bgmusic_battle);
     lastHp_ = 0;
     bloodAnim.SetActive(false);
     MakeRoom();

@@ -1,5 +1,4 @@
 // The settings of a running battle, which waits meanwhile: those of the home, and how skills are cast.
-#include "data/EnumSound.h"
 #include "data/player/DragonGuideRecord.h"
 #include "data/player/talents/Talents.h"
 #include "framework/events/BattleEvents.h"
@@ -13,10 +12,6 @@ constexpr int EntTalent = 1038;
 constexpr int ByRange = 1, ByCounter = 2;
 
 class GameSetting final : public SettingsForm {
-public:
-    GameSetting() : SettingsForm(EnumSound::bgmusic_battle) {}
-
-private:
     UI_NODE(Button, btnResume);
     UI_NODE(Button, btnLevel);
     UI_NODE(Button, rangeModeBtn);

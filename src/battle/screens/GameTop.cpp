@@ -25,7 +25,10 @@ std::optional<TimedBoss::Health> WholeHealth(const EntityEnemy* boss) {
 void GameTop::OnInit() {
     goldText.Count(EnumMaterial::gold, goldIcon);
     diamondText.Count(EnumMaterial::gem, diamondIcon);
-    Click(popSetBtn, [this] { popChooseLayout.SetActive(true); });
+    Click(popSetBtn, [this] {
+        if (IsLeague()) return void(OpenUIForm(EnumUIForm::GameSetting));
+        popChooseLayout.SetActive(true);
+    });
     Click(popChooseLayoutBtn, [this] { popChooseLayout.SetActive(false); });
     Click(btnSetting, [this] {
         popChooseLayout.SetActive(false);
@@ -46,8 +49,7 @@ void GameTop::OnInit() {
 
 void GameTop::OnShow() {
     popChooseLayout.SetActive(false);
-    const bool isLeague = Level() && Level()->GetGameMode() == GameMode::Champion;  // where no run begins by itself
-    _autoBattle.GetNode().SetActive(!isLeague && AutoBattleCardController::GetAutoBattleTicketCount() > 0);
+    _autoBattle.GetNode().SetActive(!IsLeague() && AutoBattleCardController::GetAutoBattleTicketCount() > 0);
     ShowAutoBattle();
     On<MaterialChangedEventArgs>([this](const auto&) { ShowAutoBattle(); });
     ShowBoss(nullptr);
@@ -66,6 +68,9 @@ void GameTop::OnShow() {
     });
 }
 
+bool GameTop::IsLeague() const {
+    return Level() && Level()->GetGameMode() == GameMode::Champion;
+}
 void GameTop::ShowAutoBattle() {
     autoCardNum.SetText(std::to_string(AutoBattleCardController::GetAutoBattleTicketCount()));
     const bool on = AutoBattleCardController::ShouldAutoBattle();

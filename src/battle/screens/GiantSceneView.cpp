@@ -4,7 +4,6 @@
 
 #include "battle/bosses/EntityBossEnemy.h"
 #include "battle/modes/BossLevelControl.h"
-#include "data/player/boosts/Privileges.h"
 #include "engine/scene/Camera.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
@@ -56,8 +55,6 @@ void GiantSceneView::OnInit() {
 void GiantSceneView::OnOpen() {
     SoundExtension::PlayMusic(EnumSound::bgmusic_boss);
     shown_ = -1;
-    guildBuff.SetActive(
-        !PrivilegeControl::GetEffectivePrivilegeDatas(PrivilegeType::AdditionalAttribute, "GuildPrivilege").empty());
     weather_.Set(false);
     if (const LevelControl* level = Param().Get())
         Hear<GameChangeWeatherEventArgs>(*this, *level, [this](const auto& now) { weather_.Set(now.isHeavy); });

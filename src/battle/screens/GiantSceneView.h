@@ -41,7 +41,6 @@ private:
     UI_NODE(RaidHead, raid);
     UI_NODE(HallsHead, halls);
     UI_NODE(ChargeCutIn, chargeMask);
-    UI_NODE(Node, guildBuff);
 
     void OnInit() override;
     void OnOpen() override;

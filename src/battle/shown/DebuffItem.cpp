@@ -40,7 +40,7 @@ void DebuffItem::OnUpdate(engine::FrameTime) {
     int count = 0;
     for (const std::string& buff : mark_->Names) {
         elapsed = std::max(elapsed, fighter_->GetBuffDurationPercent(buff));
-        count += CountOf(*fighter_, buff);
+        if (!mark_->Uncounted) count += CountOf(*fighter_, buff);
     }
     if (auto* bar = Part<engine::Bar>(GetNode(), "elapsed")) bar->SetValue(elapsed);
     auto* text = Part<engine::Label>(GetNode(), "countText");

@@ -221,14 +221,13 @@ void WaveEnemyControl::EnemyDisappearedCallback(EntityEnemy& enemy) {
 }
 
 void WaveEnemyControl::CheckWaveFinish() {
-    if (finished_ || !Nothing()) return;
+    if (finished_ || !IsOver()) return;
     finished_ = true;
     level_.Tell(EnemyWaveSliderEventArgs{0, EnemyCount() + ResurrectingEnemyCount});
     waves_.SingleWaveEndCallback(waveIndex_);
 }
-bool WaveEnemyControl::Nothing() const {
-    return queue_.empty() && announced_ == 0 && !drops_.Lie() && Present(enemies_).empty() &&
-           Present(specials_).empty() &&
+bool WaveEnemyControl::IsOver() const {
+    return AllCame() && !drops_.Lie() && Present(enemies_).empty() && Present(specials_).empty() &&
            std::ranges::none_of(projectiles_, [](const auto& shot) { return bool(shot); });
 }
 

@@ -59,6 +59,8 @@ protected:
     virtual engine::Vec3 Entrance(const EnemyElement& enemy) const;  // at the edge of the field
     virtual void OnCame() {}                                         // one of its rows is on the field
     virtual void CheckWaveFinish();
+    virtual bool IsOver() const;  // nobody and nothing is left of it
+    bool AllCame() const { return queue_.empty() && announced_ == 0; }
     void ShowLeft() const;
     int left_ = 0;  // of its rows
 
@@ -72,7 +74,6 @@ private:
     void Come(EnemyElement element);
     EntityEnemy* Show(EnemyElement element, engine::Vec3 place, EntityEnemy* parent, engine::Vec3 scale);
     void Announce(EnemyElement boss);
-    bool Nothing() const;
 
     engine::Trackable alive_;
     int waveIndex_ = 0;

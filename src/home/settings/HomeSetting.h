@@ -1,16 +1,11 @@
 // The settings: what the player hears and sees in battles, how much is drawn, the language, and the account.
 #pragma once
 
-#include "data/EnumSound.h"
 #include "ui/SettingsForm.h"
 
 namespace kelvrax {
 
 class HomeSetting final : public SettingsForm {
-public:
-    HomeSetting() : SettingsForm(EnumSound::bgmusic_home) {}
-
-private:
     UI_NODE(Button, _btnLanguage);
     UI_NODE(Label, txtLanguage);
     UI_NODE(Label, _ttId);

@@ -37,23 +37,27 @@ TEST_CASE("Relics that weaken the rival act on the other side alone, and only in
     CHECK(HitThere(war, war.duel->Defender()) == usual);
 }
 
-TEST_CASE("A slime with the stone fights on for a moment after it should have fallen, once") {
-    DuelFight fight(3, With({101, 108}, {{203004, 0}}), {.team = {101, 108}});
-    fight.Disarm();
+TEST_CASE("A slime with the stone fights on for five seconds after it should have fallen, once, at any speed") {
     const auto strike = [](DuelSide& side) {
         EntityTower& hero = *side.Towers().All().back();
         hero.Combat().Attributes()->ShieldValue().SetBase(0);
         side.Towers().EnemyAttackTower(*side.Field().Enemies().front(), &hero, {.value = 1e12, .ignoreDodge = true});
         return hero.IsDead;
     };
-    fight.Run(0.5f);
-    CHECK(strike(fight.duel->Defender()));
-    CHECK_FALSE(strike(fight.duel->Attacker()));
-    fight.Run(4);
-    CHECK_FALSE(strike(fight.duel->Attacker()));
-    fight.Run(1.5f);
-    CHECK(fight.duel->Attacker().Towers().All().back()->IsDead);
-    CHECK(fight.log == "");
+    for (const float speed : {2.f, 1.f}) {
+        CAPTURE(speed);
+        DuelFight fight(3, With({101, 108}, {{203004, 0}}), {.team = {101, 108}});
+        engine::Clock::SetSpeed(speed);
+        fight.Disarm();
+        fight.Run(0.5f);
+        CHECK(strike(fight.duel->Defender()));
+        CHECK_FALSE(strike(fight.duel->Attacker()));
+        fight.Run(4);
+        CHECK_FALSE(strike(fight.duel->Attacker()));
+        fight.Run(1.5f);
+        CHECK(fight.duel->Attacker().Towers().All().back()->IsDead);
+        CHECK(fight.log == "");
+    }
 }
 
 TEST_CASE("Where more enemies stand, heroes with the crucible heal better, in a war as well") {

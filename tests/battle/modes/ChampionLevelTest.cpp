@@ -7,7 +7,9 @@
 #include "ModeBattle.h"
 #include "battle/results/ResultReport.h"
 #include "battle/talents/GameTalentControl.h"
+#include "engine/sound/Sound.h"
 #include "modes/league/ChampionController.h"
+#include "ui/SoundExtension.h"
 #include "ui/params/BattleParams.h"
 
 using namespace kelvrax;
@@ -54,6 +56,19 @@ TEST_CASE("The league's first wave waits for the countdown, at any speed of the 
     CHECK(run.level->HasCutDown);
     CHECK(run.level->Waves().CurrentWaveEnemyControl().Enemies().size() > 0);
     CHECK(run.level->CurRankEnum() == RankEnum::Gold);
+}
+
+TEST_CASE("The league has music of its own, and its settings open at once") {
+    LeagueRun run(Start(Mode::Free, 1));
+    SoundExtension::AddGroups();
+    engine::UIForm& screen = *OpenUIForm(EnumUIForm::GameSceneView, Ref<LevelControl>(*run.level));
+    const auto plays = SoundExtension::ResumeMusic();
+    REQUIRE(plays);
+    CHECK(SoundExtension::PlayMusic(EnumSound::bgmusic_jbs) == plays);
+    screen.Find<engine::Button>("popSetBtn")->Click();
+    run.Run(0.1f);
+    CHECK(HasUIForm(EnumUIForm::GameSetting));
+    engine::Sound::Close();
 }
 
 TEST_CASE("A league battle without a result doesn't speak for the next one") {

@@ -5,11 +5,14 @@
 
 #include "ModeBattle.h"
 #include "battle/controls/BattleAreaControl.h"
+#include "battle/controls/GameSkillCastControl.h"
+#include "battle/perks/EntityOnField.h"
 #include "battle/results/DungeonReports.h"
 #include "battle/results/DungeonsController.h"
 #include "data/player/dungeons/DungeonsManager.h"
 #include "data/player/slimes/Slimes.h"
 #include "engine/app/Session.h"
+#include "engine/app/Stage.h"
 #include "framework/AppMetricaUtility.h"
 #include "store/GiftShop.h"
 #include "ui/params/BattleParams.h"
@@ -73,6 +76,45 @@ TEST_CASE("The slime walks from hall to hall, and meanwhile the clock and the gu
     CHECK(lair.level->Area().GetAutoSkillPos(0).x == doctest::Approx(skills + 13));
     lair.Run(1);
     CHECK(lair.level->Clock().Left() == doctest::Approx(clock - 1).epsilon(0.01));
+}
+
+TEST_CASE("A hall is won with its last guard's fall, however long that one lies there") {
+    Lair lair;
+    REQUIRE(lair.Reaches(Combat));
+    lair.Run(1);
+    lair.ClearHall();
+    lair.Run(0.1f);
+    CHECK(lair.level->CurrentWaveIndex() == 1);
+    for (int hall = 1; hall < lair.level->WaveCount(); ++hall) {
+        CHECK(!lair.level->IsGameOver());
+        lair.Run(1);
+        REQUIRE(lair.Reaches(Combat));
+        lair.Run(1);
+        lair.ClearHall();
+        lair.Run(0.1f);
+    }
+    CHECK(lair.level->IsGameOver());
+}
+
+TEST_CASE("A cage and a domain run out while the slime walks on") {
+    constexpr int Unicorn = 127, Taranis = 128;
+    constexpr float Lasts = 8;
+    for (const int hero : {Unicorn, Taranis}) {
+        CAPTURE(hero);
+        Lair lair(100, hero);
+        const auto stands = [] {
+            const auto seen = engine::Stage::Entities().Root().GetAllInChildren<EntitySkillBase>(true);
+            return std::ranges::any_of(seen, &EntitySkillBase::Shown);
+        };
+        REQUIRE(lair.Reaches(Combat));
+        for (const auto& cast : lair.level->Casts().Casts()) cast->SetSilence(true);
+        lair.Hero().doSkill(lair.level->Area().GetAutoSkillPos(0));
+        lair.Run(0.5f);
+        lair.ClearHall();
+        float seconds = 0.5f;
+        for (; stands() && seconds < 2 * Lasts; seconds += 0.05f) lair.Run(0.05f);
+        CHECK(seconds == doctest::Approx(Lasts).epsilon(0.05));
+    }
 }
 
 TEST_CASE("Skills wait with the slime") {

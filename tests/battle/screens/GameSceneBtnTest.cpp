@@ -14,6 +14,7 @@
 #include "data/player/GameInfo.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/boosts/AdventurePrivilege.h"
+#include "data/player/boosts/PrivilegeSource.h"
 #include "data/tables/enemies/DataEnemyLevel.h"
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
@@ -133,6 +134,20 @@ TEST_CASE("The bar shows a button for each skill, and the number that a skill te
     field.Run(0.1f);
     CHECK(field.Skill().ReleaseCount() == 1);
     CHECK(button.Find<Bar>("skillIconMask")->Value() > 0.9f);
+}
+
+TEST_CASE("The guild's blessing stands behind the passive skills") {
+    Field field;
+    field.Open();
+    field.Run(0.1f);
+    const auto icons = [&field] { return field.Part("passiveNode")->Get<ViewList>()->Views(); };
+    const std::size_t skills = icons().size();
+    GetUIForm(EnumUIForm::GameSceneView)->Close("");
+    const PrivilegeSource guild("GuildPrivilege", [](const DRSettingPrivilege&) { return true; });
+    field.Open();
+    field.Run(0.1f);
+    REQUIRE(icons().size() == skills + 1);
+    CHECK(icons().back()->GetNode().Active());
 }
 
 TEST_CASE("A battle runs as fast as its player has chosen, up to what he owns") {

@@ -66,6 +66,16 @@ TEST_CASE("A mark shows as long as its fighter has one of the buffs that it stan
         CHECK(part("elapsed")->Get<engine::Bar>()->Value() == doctest::Approx(0.5).epsilon(0.1));
         CHECK_FALSE(engine::Markup::Find(hero.Find<engine::Node>("buffCont")->Child(0), "countText")->Active());
         hero.Combat().RemoveAllBuffs();
+        for (const char* buff : {"RaidBoss12Shihua", "RaidBoss5BleedCureReduce", "RaidBoss5BleedCureReduce"})
+            hero.Combat().AddBuff({.BuffName = buff, .Duration = 5});
+        frame();
+        const auto count = [&](std::size_t icon) {
+            return engine::Markup::Find(hero.Find<engine::Node>("buffCont")->Child(icon), "countText");
+        };
+        CHECK(count(0)->Active());  // so many blows free it
+        CHECK(count(0)->Get<engine::Label>()->Text() == "1");
+        CHECK_FALSE(count(1)->Active());  // nobody counts wounds
+        hero.Combat().RemoveAllBuffs();
         frame();
         CHECK(!hero.Marks().Shows("ChiHuan"));
         CHECK(!hero.Marks().Shows("Silence"));

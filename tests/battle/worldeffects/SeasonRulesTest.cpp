@@ -4,6 +4,7 @@
 #include "WorldFight.h"
 #include "battle/worldeffects/Haste.h"
 #include "battle/worldeffects/season/WorldEffectChampion.h"
+#include "data/tables/enemies/DataEnemyLevel.h"
 #include "engine/base/Log.h"
 #include "engine/record/Json.h"
 #include "engine/text/Texts.h"
@@ -100,6 +101,14 @@ TEST_CASE("Enemies gain a shield when they first fall below a share of their hea
     enemy.ReceiveShare(enemy.MaxHP() * 0.6f, false);
     enemy.ReceiveShare(enemy.MaxHP() * 0.1f, false);
     CHECK(shield() == 0);  // only once
+
+    constexpr int King = 106;  // bosses have none
+    const EnemySpawnTimeData row(*GetData<DataEnemyLevel>().GetEnemyLevelData(King * 1000 + 1));
+    EntityEnemy& boss = *fight.level->Waves().CurrentWaveEnemyControl().CreateEnemy(
+        EnemyElement::Create(row, GetData<DataEnemy>().GetEnemyData(King)));
+    boss.ReceiveShare(boss.MaxHP() * 0.5f, false);
+    CHECK(boss.HP() < boss.MaxHP() * 0.7f);
+    CHECK(boss.Combat().CurrentExtraHp().Value() == 0);
 }
 
 TEST_CASE("Who is both raised and lowered is lowered") {

@@ -277,7 +277,8 @@ class PhilosopherStone final : public DuelPerk {  // and AstralCompass
         wish = Wish::Now;
         tower.Combat().Attributes()->HealthPoint().SetBase(1);
         tower.Combat().Attributes()->ShieldValue().SetBase(0);
-        Give(tower, {.BuffName = "StargazingBattleContinuation", .Duration = stand_->continuationDuration},
+        const float seconds = stand_->continuationDuration * engine::Clock::Speed();  // of the duel's clock
+        Give(tower, {.BuffName = "StargazingBattleContinuation", .Duration = seconds},
              [this, tower = engine::Ref<EntityTower>(tower)] {
                  if (!tower || tower->IsDead) return;
                  wishes_[*tower] = Wish::Used;

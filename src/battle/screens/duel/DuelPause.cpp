@@ -60,7 +60,7 @@ class PvpGameSetting final : public Form<Ref<Duel>> {
         GameInfo::Change([stored](GameInfoDto& game) { game.*stored = !(game.*stored); });
         const bool on = GameInfo::Get().*stored, music = stored == &GameInfoDto::MusicController;
         ShowSwitch(which, on);
-        if (music) on ? void(SoundExtension::PlayMusic(EnumSound::bgmusic_jbs)) : SoundExtension::StopMusic();
+        if (music) on ? void(SoundExtension::ResumeMusic()) : SoundExtension::StopMusic();
         ReportEvent(Name("GameSetting"), {{"action", std::string(music ? "music" : "sound") + (on ? "_on" : "_off")}});
     }
 

@@ -14,7 +14,8 @@ struct DRBuffMark {
     std::string Icon, Anchor;
     float X = 0, Y = 0, Scale = 0, BigX = 0, BigY = 0, BigScale = 0;
     std::string Place;
-    FIELDS(Id, Fighter, Buffs, Item, Icon, Anchor, X, Y, Scale, BigX, BigY, BigScale, Place)
+    int Uncounted = 0;
+    FIELDS(Id, Fighter, Buffs, Item, Icon, Anchor, X, Y, Scale, BigX, BigY, BigScale, Place, Uncounted)
 };
 
 struct BuffMark : DRBuffMark {
