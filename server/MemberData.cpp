@@ -14,7 +14,7 @@ void KeepSnapshot(Caller& caller, const std::string& json) {
 }
 
 Nothing KeepFightingCapacity(Caller& caller, const UpdateFightingCapacityDto& ask) {
-    caller.Store("fightingCapacity", ask.FightingCapacity);
+    Snapshots::NotePower(caller, ask.FightingCapacity);
     return {};
 }
 

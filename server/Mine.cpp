@@ -44,7 +44,7 @@ DeepRespDto OpenChest(Caller& caller, const DeepReqDto& ask) {
 double Metres(Caller& caller, const Neighbours& people, const PlayerCard& who) {
     constexpr double EachDay = 44;
     if (Neighbours::IsMadeUp(who)) {
-        const double day = people.GrowthDay(who);
+        const double day = people.GrowthDay(who, Neighbours::Skill::Mine);
         return day < 2 ? -1 : std::floor(EachDay * (day - 1));
     }
     const Snapshot* snapshot = people.SnapshotOf(who);

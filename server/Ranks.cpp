@@ -4,6 +4,7 @@
 #include "server/Serve.h"
 #include "server/league/LeagueSeason.h"
 #include "server/people/Describe.h"
+#include "server/people/Growth.h"
 #include "server/people/Neighbours.h"
 
 namespace kelvrax::server {
@@ -14,7 +15,7 @@ using Value = std::function<double(const PlayerCard&)>;
 void Describe(LeaderBoardDataItemDto& row, const Board::Place& place) {
     row = Described<LeaderBoardDataItemDto>(place.who);
     row.rankId = place.place;
-    row.condition = std::max(0.0, place.value);
+    row.condition = std::max(0.0, std::floor(place.value));
     row.server = ZoneName;
 }
 
@@ -23,31 +24,41 @@ void Fill(const Board& board, std::vector<LeaderBoardDataItemDto>& rows, std::op
     Describe(own.emplace(), board.mine);
 }
 
-// How much a normal player has done of what takes time, by the day that a neighbour has reached.
+// How much a normal player has done of what takes time, by the day that a neighbour has reached in it.
 struct Deeds {
+    using Skill = Neighbours::Skill;
     const Neighbours& people;
 
-    double Day(const PlayerCard& who) const { return people.GrowthDay(who); }
     template <class T>
-    double Of(const PlayerCard& who, T MemberInfoDto::*counted, double made) const {
-        if (Neighbours::IsMadeUp(who)) return std::floor(made);
+    double Of(const PlayerCard& who, T MemberInfoDto::*counted, double aDay, Skill skill = Skill::Fights) const {
+        if (Neighbours::IsMadeUp(who)) return std::floor(aDay * people.GrowthDay(who, skill));
         const Snapshot* snapshot = people.SnapshotOf(who);
         return snapshot ? static_cast<double>(snapshot->MemberInfoDtos.*counted) : 0;
     }
     double Gold(const PlayerCard& who) const {
-        return Of(who, &MemberInfoDto::GoldEarnedRes, 28 * Day(who) * std::max(3000, 24 * who.waves));
+        return Of(who, &MemberInfoDto::GoldEarnedRes, 28 * std::max(3000, 24 * who.waves), Skill::Gold);
     }
-    double Bosses(const PlayerCard& who) const { return Of(who, &MemberInfoDto::BossesDestoryedRes, 12 * Day(who)); }
-    double Battles(const PlayerCard& who) const { return Of(who, &MemberInfoDto::BattleTimesRes, 25 * Day(who)); }
-    double Enemies(const PlayerCard& who) const {
-        return Of(who, &MemberInfoDto::EnemiesDestoryedRes, 3000 * Day(who));
+    double Bosses(const PlayerCard& who) const {
+        return Of(who, &MemberInfoDto::BossesDestoryedRes, 12, Skill::Bosses);
     }
-    double Gems(const PlayerCard& who) const { return Of(who, &MemberInfoDto::GemEarnedRes, 450 * Day(who)); }
+    double Battles(const PlayerCard& who) const { return Of(who, &MemberInfoDto::BattleTimesRes, 25); }
+    double Enemies(const PlayerCard& who) const { return Of(who, &MemberInfoDto::EnemiesDestoryedRes, 3000); }
+    double Gems(const PlayerCard& who) const { return Of(who, &MemberInfoDto::GemEarnedRes, 450); }
+    double Waves(const PlayerCard& who) const {
+        return Neighbours::IsMadeUp(who) ? who.waves : Of(who, &MemberInfoDto::WavePassedRes, 0);
+    }
 
+    // Of those who have won all waves that there are, whoever could win most beyond them comes first.
+    double Furthest(const PlayerCard& who) const {
+        constexpr double Much = 1e9;
+        const double power =
+            Neighbours::IsMadeUp(who) ? Growth::On(people.GrowthDay(who, Skill::Waves)).power : who.power;
+        return who.waves + power / (power + Much);
+    }
     double Dungeon(const PlayerCard& who) const {  // below 0: never been there
         constexpr double Highest = 180;
         if (Neighbours::IsMadeUp(who)) {
-            const double day = Day(who);
+            const double day = people.GrowthDay(who, Skill::Dungeon);
             return day < 3 ? -1 : std::min(Highest, std::floor(3 * std::pow(day - 2, 0.75)));
         }
         const Snapshot* snapshot = people.SnapshotOf(who);
@@ -70,7 +81,7 @@ std::optional<LeaderBoardDataDto> Ranks(Caller& caller, const RanksAsk& ask) {
     const Deeds deeds{people};
     const auto ranked = [&](Value value) { return people.Ranked(Among(ask.local, people, std::move(value))); };
     LeaderBoardDataDto boards;
-    Fill(ranked([](const PlayerCard& who) { return who.waves; }), boards.wave, boards.waveown);
+    Fill(ranked([&](const PlayerCard& who) { return deeds.Furthest(who); }), boards.wave, boards.waveown);
     Fill(ranked([&](const PlayerCard& who) { return deeds.Gold(who); }), boards.getCoin, boards.getCoinown);
     Fill(ranked([](const PlayerCard& who) { return who.power; }), boards.Capabilities, boards.capabilitiesown);
     Fill(ranked([&](const PlayerCard& who) { return deeds.Bosses(who); }), boards.KillBoss, boards.killBossown);
@@ -137,7 +148,7 @@ std::optional<LeaderBoardProfileDataDto> Profile(Caller& caller, const ProfileAs
     DescribeFighter(profile, people.Fighter(*who));
     profile.memberId = std::to_string(who->memberId);
     profile.battleTimesNum = whole(deeds.Battles(*who));
-    profile.wavePassedNum = whole(deeds.Of(*who, &MemberInfoDto::WavePassedRes, who->waves));
+    profile.wavePassedNum = whole(deeds.Waves(*who));
     profile.goldEarnedNum = whole(deeds.Gold(*who));
     profile.gemEarnedNum = whole(deeds.Gems(*who));
     profile.enemiesDestoryedNum = whole(deeds.Enemies(*who));

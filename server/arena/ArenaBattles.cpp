@@ -19,7 +19,7 @@ std::optional<Record> AttackOn(int day, Caller& caller, const ArenaPlaces& arena
     const std::string date = std::to_string(day);
     const PlayerCard& who = neighbours[static_cast<std::size_t>(day) % neighbours.size()];
     if (arena.People().Luck(who, {"attack", date}) >= 0.5) return {};
-    const double his = arena.Strength(who), my = arena.Strength(arena.People().Me());
+    const double his = Neighbours::Strength(who), my = Neighbours::Strength(arena.People().Me());
     const bool won = arena.People().Luck(who, {"attack", date, "wins"}) < his / (his + my);
     Record battle{.id = ArenaBattles::NewId(caller.AllState()),
                   .arenaId = arena.Season().arenaId,
@@ -70,6 +70,7 @@ void ArenaBattles::AttackPlayer(Caller& caller, ArenaPlaces& arena) {
         const std::optional<Record> battle = AttackOn(day, caller, arena);
         if (!battle) continue;
         arena.Move(mine, battle->pointsAwardedDefender);
+        arena.MoveNeighbour(battle->attackerMemberId, battle->pointsAwardedAttacker);
         Keep(caller.AllState(), caller.Member().id, *battle);
     }
     mine.attacksUntil = caller.Day();

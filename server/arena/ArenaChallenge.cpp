@@ -16,9 +16,9 @@ using Battle = ArenaUserBattleRecord;
 void TellDefender(Caller& caller, const ArenaPlaces& arena, Battle battle) {
     State& state = caller.AllState();
     const std::string season = std::to_string(battle.arenaId);
-    if (battle.defenderMemberId >= Neighbours::FirstId ||
-        !state.Has(battle.defenderMemberId, ArenaPlaces::Name, season))
-        return;
+    if (battle.defenderMemberId >= Neighbours::FirstId)
+        return arena.MoveNeighbour(battle.defenderMemberId, battle.pointsAwardedDefender);
+    if (!state.Has(battle.defenderMemberId, ArenaPlaces::Name, season)) return;
     auto part = state.Load<ArenaPart>(battle.defenderMemberId, ArenaPlaces::Name, season);
     arena.Move(part, battle.pointsAwardedDefender);
     state.Store(battle.defenderMemberId, ArenaPlaces::Name, part, season);
@@ -64,6 +64,7 @@ UpdateBattleResultResp SettleBattle(Caller& caller, ArenaPlaces& arena, Battle b
     battle.pointsAwardedDefender = *told.defensePointsChange;
     ArenaBattles::Keep(caller.AllState(), caller.Member().id, battle);
     TellDefender(caller, arena, battle);
+    if (won) ArenaRivals(caller, arena).NoteBeaten(battle.defenderMemberId);
     caller.Store(ResultRecord, told, std::to_string(battle.id));
     return told;
 }

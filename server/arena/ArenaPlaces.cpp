@@ -2,10 +2,11 @@
 
 #include "server/Letters.h"
 #include "server/Restored.h"
-#include "server/people/Growth.h"
 
 namespace kelvrax::server {
 namespace {
+
+constexpr const char* Moved = "arenaMoved";  // points of a neighbour, by battles with players
 
 const Restored claims(
     ArenaPlaces::Name, +[](ArenaPart& now, const ArenaPart& then) {
@@ -76,6 +77,12 @@ void ArenaPlaces::Move(ArenaPart& part, std::int64_t by) const {
     part.reached = std::max(part.reached, RankOf(part.points).rankLevel);
 }
 
+void ArenaPlaces::MoveNeighbour(std::int64_t member, std::int64_t by) const {
+    const std::string season = std::to_string(season_.arenaId);
+    State& state = caller_.AllState();
+    state.Store(member, Moved, state.Load<std::int64_t>(member, Moved, season) + by, season);
+}
+
 // ---- everybody
 
 const ArenaConfigRank& ArenaPlaces::RankOf(std::int64_t points) const {
@@ -88,17 +95,15 @@ const ArenaConfigRank* ArenaPlaces::After(const ArenaConfigRank& rank) const {
     return next == ranks_.end() ? nullptr : &*next;
 }
 
-double ArenaPlaces::Strength(const PlayerCard& who) const {
-    return Growth::On(people_.GrowthDay(who)).power;
-}
-
 std::int64_t ArenaPlaces::PointsIn(std::int64_t season, double share, const PlayerCard& who) const {
     const std::string key = std::to_string(season);
-    if (Neighbours::IsMadeUp(who)) {
-        const double last = 300 * std::log(1 + Strength(who)) * (0.7 + 0.6 * people_.Luck(who, {"arena", key}));
-        return static_cast<std::int64_t>(last * (0.6 + 0.4 * share));
-    }
     State& state = caller_.AllState();
+    if (Neighbours::IsMadeUp(who)) {
+        const double last =
+            300 * std::log(1 + Neighbours::Strength(who)) * (0.7 + 0.6 * people_.Luck(who, {"arena", key}));
+        return std::max<std::int64_t>(
+            std::llround(last * (0.6 + 0.4 * share)) + state.Load<std::int64_t>(who.memberId, Moved, key), 0);
+    }
     return state.Has(who.memberId, Name, key) ? state.Load<ArenaPart>(who.memberId, Name, key).points : -1;
 }
 

@@ -38,11 +38,11 @@ public:
     void Keep();        // that
     int FreeLeft();
     void Move(ArenaPart& part, std::int64_t by) const;  // its points: never below 0, nor out of a protected arena
+    void MoveNeighbour(std::int64_t member, std::int64_t by) const;
 
     const ArenaConfigRank& RankOf(std::int64_t points) const;
     const ArenaConfigRank* After(const ArenaConfigRank& rank) const;  // none: it is the last one
 
-    double Strength(const PlayerCard& who) const;  // 1: a new player
     std::int64_t PointsOf(const PlayerCard& who) const { return PointsIn(season_.arenaId, Share(), who); }
     std::int64_t HighestOf(const PlayerCard& who) const;  // in this season
     Board World(int rows) const { return WorldIn(season_.arenaId, Share(), rows); }

@@ -8,14 +8,14 @@
 namespace kelvrax::server {
 namespace {
 
-constexpr const char* OffersRecord = "arenaOffers";
+constexpr const char *OffersRecord = "arenaOffers", *BeatenRecord = "arenaBeaten";
 
 // The more daring a challenge is, the more it brings.
 struct Challenger {
-    double power;  // of the caller's
+    double strength;  // of the caller's
     std::int64_t victory, defeat;
 };
-constexpr Challenger Offers[] = {{0.55, 12, 14}, {0.8, 16, 11}, {1, 20, 9}, {1.2, 25, 7}, {1.6, 32, 5}};
+constexpr Challenger Offers[] = {{0.45, 12, 14}, {0.75, 16, 11}, {1, 20, 9}, {1.3, 25, 7}, {1.9, 32, 5}};
 
 std::vector<MatchablePlayerInfo> Matchable(Caller& caller, const PvpGameApi::Known& ask) {
     const ArenaPlaces arena(caller);
@@ -63,18 +63,20 @@ MatchablePlayerInfo ArenaRivals::Told(const PlayerCard& who) const {
     return told;
 }
 
-std::vector<PlayerCard> ArenaRivals::Choose(const std::vector<std::int64_t>& without) const {
+std::vector<PlayerCard> ArenaRivals::Choose(std::vector<std::int64_t> without) const {
+    const auto beaten = caller_.Load<std::vector<std::int64_t>>(BeatenRecord);
+    without.insert(without.end(), beaten.begin(), beaten.end());
     std::vector<PlayerCard> all = arena_.People().All();
     std::erase_if(all, [&](const PlayerCard& who) {
         return !ArenaDefences::Has(caller_.AllState(), who) || std::ranges::count(without, who.memberId) > 0;
     });
-    const double mine = arena_.Strength(arena_.People().Me());
+    const double mine = Neighbours::Strength(arena_.People().Me());
     std::vector<PlayerCard> chosen;
     for (const Challenger& offer : Offers) {
         if (all.empty()) break;
         // Players of this server meet, as far as they are about as strong.
         const auto distance = [&](const PlayerCard& who) {
-            const double far = std::abs(std::log(arena_.Strength(who) / (mine * offer.power)));
+            const double far = std::abs(std::log(Neighbours::Strength(who) / (mine * offer.strength)));
             return std::pair(Neighbours::IsMadeUp(who) || far > 0.2, far);
         };
         const auto best = std::ranges::min_element(all, {}, distance);
@@ -82,6 +84,16 @@ std::vector<PlayerCard> ArenaRivals::Choose(const std::vector<std::int64_t>& wit
         all.erase(best);
     }
     return chosen;
+}
+
+// There are others to choose from then, and he comes again after some victories.
+void ArenaRivals::NoteBeaten(std::int64_t member) const {
+    constexpr std::size_t Spared = 10;
+    auto beaten = caller_.Load<std::vector<std::int64_t>>(BeatenRecord);
+    beaten.insert(beaten.begin(), member);
+    beaten.resize(std::min(beaten.size(), Spared));
+    caller_.Store(BeatenRecord, beaten);
+    caller_.Remove(OffersRecord);
 }
 
 std::vector<MatchablePlayerInfo> ArenaRivals::Offer(const std::vector<PlayerCard>& players) const {
@@ -108,13 +120,17 @@ std::optional<PlayerCard> ArenaRivals::Offered(std::int64_t member) const {
     return std::ranges::count(OfferedIds(), member) > 0 ? arena_.People().Find(member) : std::nullopt;
 }
 
+// Who beats somebody with more points wins more, and with far fewer hardly any. So all come to where they belong.
 MatchablePlayerInfo ArenaRivals::Priced(const PlayerCard& who) const {
+    constexpr double TenToOne = 400;  // such a difference says that the one wins ten times as often
     const std::vector<std::int64_t> offered = OfferedIds();
     const auto place = static_cast<std::size_t>(std::ranges::find(offered, who.memberId) - offered.begin());
     const Challenger& offer = Offers[std::min(place, std::size(Offers) - 1)];
     MatchablePlayerInfo told = Told(who);
-    told.victoryPoints = offer.victory;
-    told.defeatPoints = offer.defeat;
+    const auto ahead = static_cast<double>(arena_.PointsOf(arena_.People().Me()) - told.currentPoints);
+    const double expected = 1 / (1 + std::pow(10, -ahead / TenToOne));  // that the caller wins
+    told.victoryPoints = std::max(1L, std::lround(2 * (1 - expected) * static_cast<double>(offer.victory)));
+    told.defeatPoints = std::max(1L, std::lround(2 * expected * static_cast<double>(offer.defeat)));
     return told;
 }
 

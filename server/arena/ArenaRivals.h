@@ -10,8 +10,9 @@ public:
     ArenaRivals(Caller& caller, const ArenaPlaces& arena) : caller_(caller), arena_(arena) {}
 
     MatchablePlayerInfo Told(const PlayerCard& who) const;
-    // From an easy one to one that only luck beats
-    std::vector<PlayerCard> Choose(const std::vector<std::int64_t>& without = {}) const;
+    // From an easy one to one that only luck beats; nobody whom the caller has just beaten
+    std::vector<PlayerCard> Choose(std::vector<std::int64_t> without = {}) const;
+    void NoteBeaten(std::int64_t member) const;
 
     std::vector<MatchablePlayerInfo> Offer(const std::vector<PlayerCard>& players) const;
     std::vector<PlayerCard> Offered() const;

@@ -40,6 +40,7 @@ std::optional<EventShopRun> ArenaShop(Caller& caller) {
 REGISTER_EVENT_SHOP(pvp, ArenaShop);
 
 std::optional<InitUserArchiveResp> Archive(Caller& caller, const PvpGameApi::Power& ask) {
+    Snapshots::NotePower(caller, static_cast<double>(ask.combatPower));  // opponents are chosen by it
     ArenaPlaces arena(caller);
     arena.SendPrizes();
     ArenaBattles::AttackPlayer(caller, arena);

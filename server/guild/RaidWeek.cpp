@@ -5,7 +5,6 @@
 #include "server/Calendar.h"
 #include "server/Letters.h"
 #include "server/people/Describe.h"
-#include "server/people/Growth.h"
 
 namespace kelvrax::server {
 namespace {
@@ -41,7 +40,7 @@ std::vector<GuildRaidBossDto> BossesOf(const Caller& caller, int level) {
 }
 
 double StrengthOf(const Guilds& guilds, std::int64_t member) {
-    return Growth::On(guilds.People().GrowthDay(guilds.CardOf(member))).power;
+    return Neighbours::Strength(guilds.CardOf(member));
 }
 
 // How many rise and fall in a league, and what places bring.

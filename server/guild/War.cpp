@@ -17,7 +17,7 @@ ChallengeInfo RivalToday(const War& war, const WarSide& rival) {
         if (!WarDefences::Has(war.caller.AllState(), fighter.member)) continue;
         auto who = Described<DefenderPlayerInfo>(war.guilds.CardOf(fighter.member));
         who.defenderMemberId = fighter.member;
-        who.combatPower = who.historicalMaxCombatPower = static_cast<std::int64_t>(fighter.power);
+        who.historicalMaxCombatPower = who.combatPower;
         who.defenderLeft = war.ChallengesLeftOf(fighter.member);
         who.defenderTotal = GuildRules::Get().war.perDefender;
         who.canChallenge = who.defenderLeft > 0;

@@ -38,15 +38,11 @@ std::vector<GuildMemberSignUpItemResp> SignUps(Caller& caller, const GuildWarAsk
 
 std::vector<DeployMemberInfoResp> Candidates(const War& war) {
     const std::vector<WarFighter> deployed = war.round.Deployed(war.round.Own());
-    std::vector<WarFighter> signedUp = war.round.SignedUp(war.round.Own());
-    std::ranges::stable_sort(signedUp, std::greater(), &WarFighter::power);
     std::vector<DeployMemberInfoResp> rows;
-    for (const WarFighter& fighter : signedUp) {
+    for (const WarFighter& fighter : war.round.SignedUp(war.round.Own())) {
         const GuildMemberInfoDto* who = war.guild.Find(fighter.member);
         const PlayerCard card = war.guilds.CardOf(fighter.member);
         auto row = Described<DeployMemberInfoResp>(card);
-        row.sortOrder = static_cast<std::int32_t>(rows.size()) + 1;
-        row.combatPower = static_cast<std::int64_t>(fighter.power);
         row.deployFlag = War::Has(deployed, fighter.member);
         row.memberRole = who ? who->role : "";
         if (!who)
@@ -55,6 +51,8 @@ std::vector<DeployMemberInfoResp> Candidates(const War& war) {
             row.memberFlag = DeployMemberInfoResp::HasNoDefence;
         rows.push_back(std::move(row));
     }
+    std::ranges::stable_sort(rows, std::greater(), &DeployMemberInfoResp::combatPower);
+    for (std::size_t i = 0; i < rows.size(); ++i) rows[i].sortOrder = static_cast<std::int32_t>(i) + 1;
     return rows;
 }
 

@@ -11,6 +11,7 @@ namespace {
 struct Known {
     double day;
     Stage stage;
+    double strength;
 };
 
 const std::vector<Known>& Table() {
@@ -19,7 +20,8 @@ const std::vector<Known>& Table() {
         for (const NeighbourRow& row : NeighbourRows("pace"))
             days.push_back({static_cast<double>(row.id),
                             {std::atof(row.text.c_str()), std::atof(row.more.c_str()), std::atof(row.of.c_str()),
-                             row.pace, row.lead}});
+                             row.pace, row.worth},
+                            row.lead});
         return days;
     }();
     return table;
@@ -31,18 +33,23 @@ int WavesOf(int world) {
 
 }  // namespace
 
-// Power grows by a share each day, also after the last day of the table; the rest has an end. What a guild adds up over
-// a week has to stay a number, too.
+// After the last day of the table only what the years bring still makes stronger, and ever less.
 Stage On(double day) {
-    constexpr double MostPower = 1e13;
+    constexpr double DaysForDouble = 30;  // of attack and health
     const auto& table = Table();
+    const Known& last = table.back();
+    const double years = day > last.day ? 1 + std::log(day / last.day) : 1;
     const auto after =
         std::clamp(std::ranges::lower_bound(table, day, {}, &Known::day), table.begin() + 1, table.end() - 1);
     const Known &a = after[-1], &b = *after;
-    const double part = std::max(0.0, (day - a.day) / (b.day - a.day)), inside = std::min(part, 1.0);
-    const auto mix = [&](double Stage::*value) { return std::lerp(a.stage.*value, b.stage.*value, inside); };
-    return {mix(&Stage::waves), mix(&Stage::firstLevel), mix(&Stage::nextLevel), mix(&Stage::talent),
-            std::min(a.stage.power * std::pow(b.stage.power / a.stage.power, part), MostPower)};
+    const double part = std::clamp((day - a.day) / (b.day - a.day), 0.0, 1.0);
+    const auto mix = [&](double Stage::*value) { return std::lerp(a.stage.*value, b.stage.*value, part); };
+    return {.waves = mix(&Stage::waves),
+            .firstLevel = mix(&Stage::firstLevel),
+            .nextLevel = mix(&Stage::nextLevel),
+            .talent = mix(&Stage::talent),
+            .power = a.stage.power * std::pow(b.stage.power / a.stage.power, part) * years,  // by a share each day
+            .more = std::min(day, last.day) / DaysForDouble * years};
 }
 
 double DayOf(double waves) {
@@ -53,6 +60,17 @@ double DayOf(double waves) {
             return std::lerp(a.day, b.day, std::max(0.0, waves - a.stage.waves) / (b.stage.waves - a.stage.waves));
     }
     return table.back().day;
+}
+
+double StrengthOf(double power) {
+    const auto& table = Table();
+    const double known = std::clamp(power, table.front().stage.power, table.back().stage.power);
+    const auto after =
+        std::clamp(std::ranges::lower_bound(table, known, {}, [](const Known& row) { return row.stage.power; }),
+                   table.begin() + 1, table.end() - 1);
+    const Known &a = after[-1], &b = *after;
+    const double part = std::log(known / a.stage.power) / std::log(b.stage.power / a.stage.power);
+    return a.strength * std::pow(b.strength / a.strength, part) * std::max(power / known, 1.0);
 }
 
 Place PlaceOf(int waves) {

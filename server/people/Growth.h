@@ -1,4 +1,5 @@
-// How a normal player grows, day by day, and what waves are worth. Whatever neighbours do follows from it.
+// How a normal player grows, day by day, and what waves and combat power are worth. Whatever neighbours do follows from
+// it.
 #pragma once
 
 namespace kelvrax::server::Growth {
@@ -8,10 +9,12 @@ struct Stage {
     double firstLevel = 1;  // of the best slime
     double nextLevel = 1;   // of the others
     double talent = 1;      // level of the attack talent
-    double power = 1;       // 1 on the first day
+    double power = 0;       // combat power, which everybody sees
+    double more = 0;        // by which share all else that a player has adds to attack and health
 };
 Stage On(double day);
-double DayOf(double waves);  // on which a normal player has won so many
+double DayOf(double waves);       // on which a normal player has won so many
+double StrengthOf(double power);  // in battle, of whoever has that combat power; 1: a new player
 
 struct Place {
     int world = 1, wave = 0;

@@ -16,10 +16,10 @@ Rows Read() {
     for (std::string line; std::getline(file, line);) {
         if (line.empty() || line[0] == '#' || line.starts_with("kind\t")) continue;
         std::istringstream cells(line);
-        std::string cell[7];
+        std::string cell[8];
         for (std::string& text : cell) std::getline(cells, text, '\t');
         rows[cell[0]].push_back({std::atoi(cell[1].c_str()), cell[2], cell[3], cell[4], std::atof(cell[5].c_str()),
-                                 std::atof(cell[6].c_str())});
+                                 std::atof(cell[6].c_str()), std::atof(cell[7].c_str())});
     }
     return rows;
 }

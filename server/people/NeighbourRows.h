@@ -11,7 +11,7 @@ namespace kelvrax::server {
 struct NeighbourRow {
     int id = 0;
     std::string text, more, of;  // of a player: name, country, guild; the file tells the others
-    double pace = 0, lead = 0;
+    double pace = 0, lead = 0, worth = 0;
 
     int Of() const { return std::atoi(of.c_str()); }
 };

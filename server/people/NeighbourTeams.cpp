@@ -110,14 +110,12 @@ std::vector<SlimeTownBuffDetail> BlessingsOn(double day) {
 
 }  // namespace
 
-// The newest ones, each neighbour with another one in front. A player's own leads.
+// Those that he likes best; the first is his face. A player's own leads.
 std::vector<PresetTowerDataDto> Neighbours::Slimes(const PlayerCard& who, int slimes) const {
     const double day = GrowthDay(who);
     std::vector<Hero> heroes = Known(KnownRules().heroes, day);
-    const auto count = std::min(heroes.size(), static_cast<std::size_t>(std::max(slimes, 1)));
-    heroes.erase(heroes.begin(), heroes.end() - static_cast<std::ptrdiff_t>(count));
-    std::ranges::rotate(heroes,
-                        heroes.begin() + static_cast<std::ptrdiff_t>(Luck(who, {"team"}) * static_cast<double>(count)));
+    std::ranges::sort(heroes, std::greater(), [&](const Hero& hero) { return Liking(who, hero.slime); });
+    heroes.resize(std::min(heroes.size(), static_cast<std::size_t>(std::max(slimes, 1))));
     const Growth::Stage stage = Growth::On(day);
     std::vector<PresetTowerDataDto> team;
     for (const Hero& hero : heroes) {
@@ -169,10 +167,8 @@ PlayerInfoDto Neighbours::Fighter(const PlayerCard& who) const {
     }
     info.EquipNum = static_cast<int>(5 * day);
     info.SlimeTownBuffDetails = BlessingsOn(day);
-    const Snapshot* first = SnapshotOf(first_);
-    const bool known = first && first->PlayerInfoDto.Atk > 0 && first_.power > 0;
-    info.Atk = std::round(known ? first->PlayerInfoDto.Atk * who.power / first_.power : who.power / 8);
-    info.Hp = std::round(known ? first->PlayerInfoDto.Hp * who.power / first_.power : who.power / 3);
+    info.Atk = std::round(who.power / 8);
+    info.Hp = std::round(who.power / 2);
     return info;
 }
 
@@ -186,7 +182,7 @@ PresetAAllDataDto Neighbours::Team(const PlayerCard& who, int slimes) const {
         for (int i = 0; i < known.count; ++i) relics.push_back({known.first + i, Stars(day, 30, 5)});
 
     // Stands for all else that a player has.
-    const auto more = static_cast<float>(day / 30);
+    const auto more = static_cast<float>(Growth::On(day).more);
     const std::vector<PresetAdditionalDataDto> buffs{{1001, "AddScale", more}, {1020, "AddScale", more}};
     return {.presetTalentDefender = rec::ToJson(TalentsOn(day)),
             .presetEquipDefender = rec::ToJson(worn),

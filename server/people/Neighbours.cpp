@@ -90,10 +90,9 @@ Neighbours::Neighbours(Caller& caller)
         else
             players_.push_back(std::move(card));
     }
-    if (me_.power == 0) me_.power = caller.Load<double>("fightingCapacity");
+    if (me_.power == 0) me_.power = Snapshots::PowerOf(state, me_.memberId);
     const server::Member first = Members(state).First();
     since_ = first.id ? first.since : caller.Member().since;
-    first_ = Find(first.id).value_or(me_);
     for (const NeighbourRow& row : NeighbourRows("player"))
         if (LifeOf(FirstId + row.id).arrival <= caller.Now()) neighbours_.push_back(CardOf(row));
     const auto badges = state.OfEverybody<GuildBadge>(GuildBadge::Stored);
@@ -120,37 +119,44 @@ Neighbours::Life Neighbours::LifeOf(std::int64_t memberId) const {
 }
 
 PlayerCard Neighbours::CardOf(const NeighbourRow& row) const {
-    constexpr double LeastPower = 100;  // while nobody knows the first player's
     PlayerCard card{.memberId = FirstId + row.id, .name = row.text, .countryCode = row.more};
     if (const int guild = row.Of()) {
         card.guildId = FirstGuild + guild;
         card.guildName = NeighbourRows("guild")[static_cast<std::size_t>(guild - 1)].text;
         card.guildLogo = EmblemOf(guild);
     }
-    const double day = GrowthDay(card);
-    const Growth::Stage stage = Growth::On(day);
-    card.waves = static_cast<int>(stage.waves);
-    card.power = stage.power * (first_.power > 0 ? first_.power / FirstStage() : LeastPower);
-    card.head.Avatar = Slimes(card, 3).front().towerId;
+    card.waves = static_cast<int>(Growth::On(GrowthDay(card, Skill::Waves)).waves);
+    card.power = Growth::On(GrowthDay(card, Skill::Fights)).power;
+    card.head.Avatar = Slimes(card, 1).front().towerId;
     const auto visits = Visits(card, caller_.Now() - minutes(20));
     card.online = !visits.empty();
     return card;
 }
 
-double Neighbours::FirstStage() const {
-    return Growth::On(Growth::DayOf(first_.waves)).power;
+// Digits of one digest make several choices.
+double Neighbours::Liking(const PlayerCard& who, int what) const {
+    constexpr int Shuffles = 9973;
+    return std::fmod(Luck(who, {"likes"}) * (Shuffles + what), 1.0);
+}
+
+double Neighbours::Strength(const PlayerCard& who) {
+    return Growth::StrengthOf(who.power);
 }
 
 // What the weaker of them can bear.
-double Neighbours::DuelStrength(const PlayerCard& one, const PlayerCard& other) const {
-    const double weaker = std::min(Growth::On(GrowthDay(one)).power, Growth::On(GrowthDay(other)).power);
-    return 1.05 * std::pow(weaker, 1.08);
+double Neighbours::DuelStrength(const PlayerCard& one, const PlayerCard& other) {
+    return 1.05 * std::pow(std::min(Strength(one), Strength(other)), 1.08);
 }
 
-double Neighbours::GrowthDay(const PlayerCard& who) const {
+// One in five plays just for fun and gets no further than that, so whoever comes late still meets their like.
+double Neighbours::GrowthDay(const PlayerCard& who, Skill skill) const {
     if (!IsMadeUp(who)) return Growth::DayOf(who.waves);
     constexpr double DaysEach = 7.0 / (6 * 4);  // a week's growth comes in the visits of six days
-    return RowOf(who.memberId).pace * DaysEach * static_cast<double>(LifeOf(who.memberId).Visits(caller_.Now()));
+    const NeighbourRow& row = RowOf(who.memberId);
+    const double days = row.pace * DaysEach * static_cast<double>(LifeOf(who.memberId).Visits(caller_.Now())),
+                 most = row.id % 5 == 0 ? 2 * std::pow(130, row.id / 300.0) : days;
+    const double gifted = skill == Skill::Fights || skill == Skill::Waves ? 0.6 : 1.2;  // who is strong also wins
+    return std::min(days, most) * (1 + gifted * (Liking(who, static_cast<int>(skill)) - 0.5));
 }
 
 std::vector<DateTime> Neighbours::Visits(const PlayerCard& who, DateTime since) const {

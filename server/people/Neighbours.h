@@ -1,6 +1,6 @@
 // Everybody else: the players of this server, and 300 made-up ones who live by the clock. Who a neighbour is stands in
-// neighbours.tsv; all else follows from the seed, the time and how far the server's first player is, so all players see
-// the same. What several players share is reckoned once, from whoever opened it, and kept with it.
+// neighbours.tsv; all else follows from the seed and the days since the server's first player came, so all players see
+// the same, whatever they do. What several players share is reckoned once, from whoever opened it, and kept with it.
 #pragma once
 
 #include <functional>
@@ -41,9 +41,12 @@ public:
     // down.
     Board Ranked(const std::function<double(const PlayerCard&)>& value, int rows = 100) const;
 
-    // A normal player is as far on that day.
-    double GrowthDay(const PlayerCard& who) const;
-    double DuelStrength(const PlayerCard& one, const PlayerCard& other) const;  // of the enemies that come to both
+    // On which a normal player is as far. Each neighbour is better at some things than at others.
+    enum class Skill { Fights = 1, Waves, Gold, Bosses, Dungeon, Mine };
+    double GrowthDay(const PlayerCard& who, Skill skill = Skill::Fights) const;
+    static double Strength(const PlayerCard& who);  // in battle; 1: a new player
+    static double DuelStrength(const PlayerCard& one,
+                               const PlayerCard& other);  // of the enemies that come to both
     // When a neighbour plays: four times a day. Then he donates, fights, lays a piece.
     std::vector<DateTime> Visits(const PlayerCard& who, DateTime since) const;
     PresetAAllDataDto Team(const PlayerCard& who, int slimes) const;
@@ -59,13 +62,13 @@ private:
     struct Life;  // of a neighbour: when he came and when he plays
     Life LifeOf(std::int64_t memberId) const;
     PlayerCard CardOf(const struct NeighbourRow& row) const;
-    double FirstStage() const;
+    double Liking(const PlayerCard& who, int what) const;  // 0 to 1
 
     Caller& caller_;
     std::int64_t since_ = 0;
     std::string seed_;
     std::map<std::int64_t, Snapshot> snapshots_;  // by player
-    PlayerCard me_, first_;                       // the caller, and the server's first player
+    PlayerCard me_;                               // the caller
     std::vector<PlayerCard> players_, neighbours_;
 };
 

@@ -6,7 +6,8 @@
 namespace kelvrax::server {
 namespace {
 
-constexpr const char* Seen = "seen";  // ms, of the last snapshot
+constexpr const char *Seen = "seen",  // ms, of the last snapshot
+    *Power = "fightingCapacity";
 
 }  // namespace
 
@@ -17,6 +18,13 @@ int Snapshot::Waves() const {
 void Snapshots::Keep(Caller& caller, const std::string& json) {
     caller.StoreText(Name, json);
     caller.Store(Seen, caller.Milliseconds());
+}
+
+void Snapshots::NotePower(Caller& caller, double power) {
+    caller.Store(Power, power);
+}
+double Snapshots::PowerOf(State& state, std::int64_t member) {
+    return state.Load<double>(member, Power);
 }
 
 std::map<std::int64_t, Snapshot> Snapshots::All(State& state) {
@@ -40,7 +48,7 @@ PlayerCard Snapshots::CardOf(State& state, std::int64_t member, const Snapshot& 
             .head = {info.Avatar, info.CurrentAvatarFrameId, info.CurrentAvatarFrameExpiredTime},
             .nickColor = colourLasts ? info.NickColor : 0,
             .waves = snapshot.Waves(),
-            .power = std::max(info.FightingCapacity, state.Load<double>(member, "fightingCapacity")),
+            .power = std::max(info.FightingCapacity, PowerOf(state, member)),
             .online = now - seen < Lately};
 }
 

@@ -31,6 +31,8 @@ class Snapshots {
 public:
     static constexpr const char* Name = "memberData";
     static void Keep(Caller& caller, const std::string& json);
+    static void NotePower(Caller& caller, double power);  // the caller's now; snapshots are some minutes old
+    static double PowerOf(State& state, std::int64_t member);
 
     static std::map<std::int64_t, Snapshot> All(State& state);  // by member
     static std::optional<Snapshot> Of(State& state, std::int64_t member);

@@ -10,7 +10,6 @@ using namespace kelvrax;
 
 namespace {
 
-
 std::int64_t Play(const std::string& user, const std::string& name, double power, std::int64_t gold = 0) {
     const std::int64_t id = TestServer::SignIn(user).memberId;
     server::Snapshot snapshot;
@@ -68,6 +67,23 @@ TEST_CASE("A profile tells what its player has told, and of neighbours what fits
     CHECK(best.wuQiId != 0);
     CHECK(best.atk > 0);
     CHECK_FALSE(*TestServer::Ask(GetPlayerRankInfo, {12345678}));
+}
+
+TEST_CASE("Each ranking has an order of its own, also after years") {
+    TestServer server;
+    Play("ann", "Ann", 500);
+    for (const int year : {2026, 2028}) {
+        CAPTURE(year);
+        server->SetTime(DateTimeUtility::Parse(std::to_string(year) + "-12-25 12:00:00"));
+        const auto world = **TestServer::Ask(GetRanks);
+        std::set<std::vector<std::string>> orders;
+        for (const auto* board : {&world.wave, &world.getCoin, &world.Capabilities, &world.KillBoss}) {
+            std::vector<std::string> ids;
+            for (const auto& row : std::span(*board).first(20)) ids.push_back(row.memberId);
+            orders.insert(std::move(ids));
+        }
+        CHECK(orders.size() == 4);
+    }
 }
 
 TEST_CASE("Two players see the same neighbour") {

@@ -52,7 +52,6 @@ TEST_CASE("Two players of one server: the challenge meets the defence that was s
 
     const auto offered = ArenaServer::Offered();
     REQUIRE(offered.size() == 5);
-    for (std::size_t i = 1; i < 5; ++i) CHECK(offered[i].victoryPoints > offered[i - 1].victoryPoints);
     const auto found = std::ranges::find(offered, bob, &MatchablePlayerInfo::memberId);
     REQUIRE(found != offered.end());
     const std::int64_t victory = found->victoryPoints;
@@ -78,6 +77,51 @@ TEST_CASE("Two players of one server: the challenge meets the defence that was s
     CHECK(ArenaServer::Battles()[0].matchablePlayerDto->nickname == "ann");
     CHECK(ArenaServer::Battles()[0].PointsOf(bob) == -8);
     CHECK(ArenaServer::Archive().arenaUserArchive->points == 0);  // nobody falls out of the first arena
+}
+
+TEST_CASE("Who was just beaten is spared, and who has more points than the challenger brings more") {
+    constexpr std::int64_t Usual[] = {12, 16, 20, 25, 32};
+    ArenaServer server;
+    ArenaServer::Enter("ann");
+    std::set<std::int64_t> beaten;
+    for (int day = 6; day <= 8; ++day) {
+        server.At(fmt::format("2026-05-{:02} 12:00:00", day));
+        for (int i = 0; i < 3; ++i) {
+            const std::int64_t mine = ArenaServer::Archive().arenaUserArchive->points;
+            const std::vector<MatchablePlayerInfo> offered = ArenaServer::Offered();
+            for (std::size_t place = 0; place < offered.size(); ++place) {
+                CHECK((offered[place].victoryPoints > Usual[place]) <= (offered[place].currentPoints > mine));
+                CHECK((offered[place].victoryPoints < Usual[place]) <= (offered[place].currentPoints < mine));
+            }
+            CHECK(beaten.insert(offered.back().memberId).second);
+            ArenaServer::End(ArenaServer::Challenge(offered.back().memberId)->battleRecordId, Battle::Won);
+        }
+    }
+}
+
+TEST_CASE("What a battle has taken from a neighbour, the next list knows") {
+    ArenaServer server;
+    ArenaServer::Enter("ann");
+    ArenaServer::Archive();
+    const MatchablePlayerInfo rival = ArenaServer::Offered()[2];
+    const auto points = [&] {
+        return ArenaServer::Ask(PvpGameApi::GetPvpMemberInfo, {rival.memberId})->value().currentPoints;
+    };
+    const auto lost = ArenaServer::End(ArenaServer::Challenge(rival.memberId)->battleRecordId, Battle::Lost);
+    CHECK(points() == rival.currentPoints + *lost->defensePointsChange);
+    CHECK(ArenaServer::Offered()[2].currentPoints == points());
+}
+
+TEST_CASE("Seasons are counted on from the one in which they began to be") {
+    ArenaServer server;
+    const auto season = [&](const char* day) {
+        server.At(day);
+        return ArenaServer::Ask(PvpGameApi::GetCurrentSeasonInfo)->value().arenaId;
+    };
+    ArenaServer::Enter("ann");
+    CHECK(season("2026-12-25 12:00:00") == 155);
+    CHECK(season("2026-12-28 12:00:00") == 156);
+    CHECK(season("2027-01-11 12:00:00") == 157);
 }
 
 TEST_CASE("Three battles a day are free, then each takes a ticket; who begins another one has left the last") {

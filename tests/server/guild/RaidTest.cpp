@@ -139,6 +139,19 @@ TEST_CASE("A box opens once, and only when its boss has fallen") {
     CHECK(claim(2001, 60).Code() == GuildCode::Claimed);
 }
 
+TEST_CASE("After years there is still a boss to fight, and every guild's damage is a number") {
+    Camp camp;
+    for (const int days : {1, 30, 365, 1000, 4000}) {
+        CAPTURE(days);
+        camp->SetTime(DateTimeUtility::Parse("2026-05-10 20:00:00") + std::chrono::days((days + 6) / 7 * 7));
+        const GuildRaidDetailDto now = Camp::Now();
+        CHECK(now.bossConfig->bossIndex > 3);
+        CHECK(now.bossConfig->bossIndex < 18);
+        for (const GuildRaidRankItemDto& guild : Camp::Ask(GuildRaidApi::GetGuildRaidRank)->guildRaidRankList)
+            CHECK(guild.totalDamage > 0);
+    }
+}
+
 TEST_CASE("Week after week places are settled once, with a letter, and the league follows them") {
     Camp camp;
     Camp::Begin(1000);

@@ -56,6 +56,7 @@ TEST_CASE("Who signs up in time fights another guild on three days, each of its 
 
         const auto first = Warrior::Fight(target);
         CHECK_FALSE(first->presetDefender->presetSlimeDefender->empty());
+        CHECK(first->defenderMember.combatPower == target.combatPower);
         const GuildWarUpdateBattleResultReq won{first->battleRecordId, 1};
         const auto result = Warrior::Ask(GuildWarApi::UpdateBattleResult, won);
         CHECK(result->currentGuildWarPointsAfterUpdate == before + 3);

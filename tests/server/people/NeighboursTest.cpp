@@ -15,14 +15,17 @@ class Town {
 public:
     Town() { Play(1, "Ann", 0); }
 
-    // Somebody who has won so many waves; a normal player's power grows with them.
+    // Somebody who has won so many waves, and is as strong as normal players are then.
     void Play(std::int64_t member, const std::string& name, int waves) {
+        Play(member, name, waves, Growth::On(Growth::DayOf(waves)).power);
+    }
+    void Play(std::int64_t member, const std::string& name, int waves, double power) {
         Snapshot snapshot;
         const Growth::Place place = Growth::PlaceOf(waves);
         snapshot.PlayerInfoDto.World = place.world;
         snapshot.PlayerInfoDto.Wave = place.wave;
         snapshot.MemberInfoDtos.Name = name;
-        snapshot.MemberInfoDtos.FightingCapacity = 500 * Growth::On(Growth::DayOf(waves)).power;
+        snapshot.MemberInfoDtos.FightingCapacity = power;
         Caller caller = CallerOf(member);
         Snapshots::Keep(caller, rec::ToJson(snapshot));
     }
@@ -41,7 +44,7 @@ public:
 TEST_CASE("A normal player climbs among the neighbours, and they never fall back") {
     Town town;
     const std::pair<int, std::pair<int, int>> expected[] = {
-        {0, {190, 215}}, {30, {165, 195}}, {100, {100, 145}}, {200, {45, 95}}};
+        {0, {190, 215}}, {30, {140, 180}}, {100, {75, 115}}, {200, {30, 75}}};
     std::map<std::int64_t, int> before;
     for (const auto& [day, places] : expected) {
         town.day = day;
@@ -57,6 +60,41 @@ TEST_CASE("A normal player climbs among the neighbours, and they never fall back
             CHECK(who.waves >= before[who.memberId]);
             before[who.memberId] = who.waves;
         }
+    }
+}
+
+TEST_CASE("Who trains climbs among the strongest, and moves nobody else") {
+    Town town;
+    town.day = 30;
+    const auto ranked = [&] {
+        Caller caller = town.CallerOf(1);
+        return Neighbours(caller).Ranked([](const PlayerCard& who) { return who.power; }, INT32_MAX);
+    };
+    const auto others = [](const Board& board) {
+        std::map<std::int64_t, double> powers;
+        for (const Board::Place& row : board.rows)
+            if (Neighbours::IsMadeUp(row.who)) powers[row.who.memberId] = row.value;
+        return powers;
+    };
+    town.Play(1, "Ann", 200, Growth::On(7).power);
+    const Board idle = ranked();
+    town.Play(1, "Ann", 200, Growth::On(30).power);
+    const Board trained = ranked();
+    CHECK(trained.mine.place < idle.mine.place - 20);
+    CHECK(others(trained) == others(idle));
+}
+
+TEST_CASE("Neighbours go on growing for years, ever more slowly") {
+    Town town;
+    double before = 0;
+    for (const int day : {1, 30, 365, 1000, 4000}) {
+        CAPTURE(day);
+        town.day = day;
+        Caller caller = town.CallerOf(1);
+        const Board board = Neighbours(caller).Ranked([](const PlayerCard& who) { return who.power; });
+        CHECK(board.rows.front().value > before);
+        CHECK(board.rows.front().value < 20 * Growth::On(300).power);
+        before = board.rows.front().value;
     }
 }
 
