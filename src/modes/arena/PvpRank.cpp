@@ -52,7 +52,7 @@ class PvpRank final : public Form<PvpRankDto> {
     void OnOpen() override {
         const int told = Param().WorldRankSelfLimit.value_or(0);
         const int limit = told >= 1 ? told : LegacyWorldLeaderboardSelfRankLimit;
-        RankingData ranking{.pointsIcon = "item.50142", .mostPlaces = limit};
+        RankingData ranking{.pointsIcon = "trophy", .mostPlaces = limit};
         for (const PvpRankItemDto& player : Param().GlobalRankInfos) ranking.rows.push_back(RowOf(player));
         ranking.mine = RowOf(Param().GlobalMine ? *Param().GlobalMine : MyselfAt(limit + 1));
         worldRankView.Show(std::move(ranking));

@@ -1,6 +1,6 @@
 // The war's page on the days of battles: the own guild, the other one, and whom of it the player can challenge.
 #include "data/EnumMaterial.h"
-#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/Wallet.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/events/ArenaEvents.h"
 #include "framework/text/NumberUtil.h"
@@ -131,8 +131,7 @@ class GuildWarBattle final : public ItemView<GuildWarSchedule> {
     }
 
     static void ShowBalance(Label& label, int material) {
-        label.SetText(
-            NumberUtil::coverNegativeNumber(static_cast<double>(MaterialDataManager::GetMaterialCount(material))));
+        label.SetText(NumberUtil::coverNegativeNumber(static_cast<double>(Wallet::Balance(material))));
     }
     void ShowWeather() {
         const WeatherDto weather = GuildWarDataManage::Instance().CurrentWeather.value_or(WeatherDto{});

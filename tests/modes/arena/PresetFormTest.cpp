@@ -55,7 +55,9 @@ struct Defender : GiftShop {
 TEST_CASE("A defence is saved with every place filled, and not before") {
     const Defender player;
     CHECK(Defender::Part("btnAddSlime1").Active());
-    CHECK_FALSE(Defender::Part("btnAddSlime2").Active());  // the arena doesn't allow a third one
+    CHECK_FALSE(Defender::Part("btnAddSlime2").Active());  // the arena doesn't allow a third one, and says so
+    Defender::Tap("btnLocked2");
+    CHECK(HasUIForm(EnumUIForm::UITip));
     Defender::Tap("btnSave");
     CHECK(Defender::Stored() == std::vector{101});
 

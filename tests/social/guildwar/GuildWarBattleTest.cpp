@@ -4,6 +4,7 @@
 #include "battle/IProcedureSceneBase.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/duel/Duel.h"
+#include "data/player/MemberCoins.h"
 #include "data/player/slimes/Slimes.h"
 #include "net/guild/GuildApi.h"
 #include "social/guildwar/GuildWarDataManage.h"
@@ -33,7 +34,13 @@ TEST_CASE("A challenge of the guild war is fought, the server counts it once, an
         const Node* open = App::Tree().Overlay().FindAnywhere("warBtn");
         return open && open->ActiveInTree();
     }));
-    for (const std::string button : {"btnTournament", "btnChallenge", "btnStart"}) {
+    MemberDataManager::AddMemberCoin(1234 - MemberDataManager::GetMemberCoin());
+    REQUIRE(game.Tap("btnTournament"));
+    REQUIRE(game.Comes([] {
+        const Node* gold = App::Tree().Overlay().FindAnywhere("textGold");
+        return gold && gold->Get<Label>()->Text() == "1234";
+    }));
+    for (const std::string button : {"btnChallenge", "btnStart"}) {
         CAPTURE(button);
         REQUIRE(game.Tap(button));
     }
