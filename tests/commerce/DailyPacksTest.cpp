@@ -8,16 +8,13 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/app/Events.h"
 #include "framework/events/PurchaseEvents.h"
+#include "heroes/SignedIn.h"
 #include "store/GiftBagController.h"
 #include "store/GiftShop.h"
 
 using namespace kelvrax;
 
 namespace {
-
-void Tap(const engine::ViewBase& view, const char* button) {
-    view.Find<Button>(button)->Click();
-}
 
 std::string ListOf(const engine::UIForm& form, const char* list) {
     std::string bags;
@@ -36,7 +33,7 @@ TEST_CASE("a customised pack brings the two goods that were picked, and isn't so
     OpenUIForm(EnumUIForm::DailyPackCustomized);
     auto& packs = *GetUIForm(EnumUIForm::DailyPackCustomized)->Find<List<GiftBagVo>>("primaryList");
     const View* custom = packs.Views().back();
-    Tap(*custom->Find<List<ChoicePlace>>("customRewardList")->Views().at(1), "btnAdd");
+    Tap(custom->Find<List<ChoicePlace>>("customRewardList")->Views().at(1)->GetNode(), "btnAdd");
 
     auto& form = *GetUIForm(EnumUIForm::ChooseRewards);
     const auto pick = [&](std::size_t option) {
@@ -44,11 +41,11 @@ TEST_CASE("a customised pack brings the two goods that were picked, and isn't so
         tap();
     };
     pick(1);  // comes to the second place, which was tapped
-    Tap(form, "btnConfirm");
+    Tap(EnumUIForm::ChooseRewards, "btnConfirm");
     REQUIRE(HasUIForm(EnumUIForm::ChooseRewards));
     for (const std::size_t option : {2, 3, 3, 0})
         pick(option);  // the fourth good in place of the third, and back again
-    Tap(form, "btnConfirm");
+    Tap(EnumUIForm::ChooseRewards, "btnConfirm");
     const auto chosen = RewardChoice::ChosenOf(pack);
     REQUIRE(chosen);
     CHECK(RewardUtil::ToConfigStr(*chosen) ==

@@ -2,6 +2,7 @@
 
 #include "data/player/offers/NewbiePack.h"
 #include "engine/app/Events.h"
+#include "heroes/SignedIn.h"
 #include "store/GiftBagController.h"
 #include "store/GiftShop.h"
 #include "ui/Form.h"
@@ -17,11 +18,6 @@ SpecialUnlockHandler& Icon() {
 }
 void Pass(days time) {
     ServerTimeComponent::SetServerTime(ServerTimeComponent::GetServerTime() + time);
-    engine::Events::Dispatch();
-}
-void Tap(engine::UIForm& form, const char* button) {
-    form.Find<Button>(button)->Click();
-    engine::Events::Dispatch();
     engine::Events::Dispatch();
 }
 bool Shows(const engine::UIForm& form, const char* id) {
@@ -44,10 +40,10 @@ TEST_CASE("a newcomer pays once and takes gifts on three days; a refund takes ba
         CAPTURE(day);
         CHECK(*Icon().IsDue());
         CHECK(Icon().IsShown());
-        Tap(form, "btnPremium");
+        Tap(EnumUIForm::ThreeDayPack, "btnPremium");
         CHECK(Shows(form, "redtip2"));
         const auto gems = MemberDataManager::GetMemberDiamond();
-        Tap(form, "btnClaim");
+        Tap(EnumUIForm::ThreeDayPack, "btnClaim");
         CHECK(MemberDataManager::GetMemberDiamond() > gems);
         CHECK_FALSE(Shows(form, "btnClaim"));
         CHECK_FALSE(*Icon().IsDue());
@@ -55,7 +51,7 @@ TEST_CASE("a newcomer pays once and takes gifts on three days; a refund takes ba
     }
     CHECK(Shows(form, "tips"));
     CHECK_FALSE(Icon().IsShown());  // all is taken, and the others are no longer on sale
-    Tap(form, "btnCommon");
+    Tap(EnumUIForm::ThreeDayPack, "btnCommon");
     CHECK(Shows(form, "commonSuo"));
     GiftShop::PayBack("1");
     CHECK(GiftShop::Goods() == before);
@@ -67,8 +63,8 @@ TEST_CASE("the pack that newcomers bought before gives all days that have begun 
     MemberDataManager::SetNewbiePackOrder();
     CHECK(Icon().IsShown());
     Pass(days(2));
-    auto& form = *OpenUIForm(EnumUIForm::NewbiePack);
-    Tap(form, "btnClaim");
+    OpenUIForm(EnumUIForm::NewbiePack);
+    Tap(EnumUIForm::NewbiePack, "btnClaim");
     CHECK(GiftShop::Goods().at("material 4000") == 3);
     CHECK(MemberDataManager::ClaimNewbiePack().empty());
     CHECK(MemberDataManager::GetNewbiePackState() == MemberDataManager::NewbieOffer::Taken);

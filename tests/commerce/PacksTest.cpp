@@ -6,6 +6,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/app/Events.h"
 #include "framework/events/PurchaseEvents.h"
+#include "heroes/SignedIn.h"
 #include "store/GiftBagController.h"
 #include "store/GiftShop.h"
 #include "ui/Form.h"
@@ -19,12 +20,6 @@ constexpr int CustomRunes = 21, Relay = 7;
 void Buy(int count) {
     for (int bag = 2101; bag < 2101 + count; ++bag) GiftBagDataManager::RecordPurchase(CustomRunes, bag, "", 1);
 }
-void Tap(engine::UIForm& form, const char* button) {
-    form.Find<Button>(button)->Click();
-}
-void Tap(engine::Node& item, const char* button) {
-    Markup::Find(item, button)->Get<Button>()->Click();
-}
 
 }  // namespace
 
@@ -37,9 +32,9 @@ TEST_CASE("who buys a pack with something to choose is asked first, and gets jus
     for (const int part : {11, 13}) {
         CHECK_FALSE(RewardChoice::ChosenOf(last));
         auto& form = *GetUIForm(EnumUIForm::ChooseRunes);
-        Tap(form, "btnConfirm");  // nothing is chosen yet
+        Tap(EnumUIForm::ChooseRunes, "btnConfirm");  // nothing is chosen yet
         REQUIRE(HasUIForm(EnumUIForm::ChooseRunes));
-        if (part == 13) Tap(form, "btnHelmet");
+        if (part == 13) Tap(EnumUIForm::ChooseRunes, "btnHelmet");
         const auto options = RewardChoice::ToChoose(last).front().Options;
         const auto rune = std::ranges::find_if(options, [=](const auto& each) { return each.Id() % 1000 == part; });
         RewardChoice::ToChoose(last).at(part == 11 ? 0 : 1).Choose(*rune);

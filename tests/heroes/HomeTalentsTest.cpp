@@ -163,27 +163,27 @@ TEST_CASE("the way to a dragon leads over its forms, and its talents join the ot
     CHECK(Home::Part(EnumUIForm::HomeTalents, "DragonUnlock").Active());
 
     DragonGuide::Change([](DragonGuideRecord& guide) { guide.GuideId = 1; });
-    Home::Tap(EnumUIForm::HomeTalents, "DragonBtn");
+    Tap(EnumUIForm::HomeTalents, "DragonBtn");
     REQUIRE(Home::Comes([] { return Home::Part(EnumUIForm::DragonGuide, "task").Active(); }));
     CHECK_FALSE(Home::Part(EnumUIForm::DragonGuide, "submit").Active());
-    Home::Tap(EnumUIForm::DragonGuide, "close");
+    Tap(EnumUIForm::DragonGuide, "close");
     for (const auto& want : DragonController::WantsOf(*DragonController::Next()))
         MaterialDataManager::AddMaterialCount(want.material, want.need + 2);
-    Home::Tap(EnumUIForm::HomeTalents, "DragonBtn");
+    Tap(EnumUIForm::HomeTalents, "DragonBtn");
     REQUIRE(Home::Comes([] { return Home::Part(EnumUIForm::DragonGuide, "submit").ActiveInTree(); }));
-    Home::Tap(EnumUIForm::DragonGuide, "submit");
+    Tap(EnumUIForm::DragonGuide, "submit");
     REQUIRE(Home::Comes([] { return DragonGuide::Get().GuideId == 2; }));
     CHECK(Wallet::Balance(4004) == 2);
-    Home::Tap(EnumUIForm::DragonGuide, "close");
+    Tap(EnumUIForm::DragonGuide, "close");
 
     DragonGuide::Change([](DragonGuideRecord& guide) {
         guide.GuideId = 13;
         guide.UnlockDragon = true;
     });
-    Home::Tap(EnumUIForm::HomeTalents, "DragonBtn");
+    Tap(EnumUIForm::HomeTalents, "DragonBtn");
     REQUIRE(Home::Comes([] { return Home::Part(EnumUIForm::SelectDragon, "confirmGreyBtn").Active(); }));
-    Home::Tap(EnumUIForm::SelectDragon, "duDragon");
-    Home::Tap(EnumUIForm::SelectDragon, "chooseDragon");
+    Tap(EnumUIForm::SelectDragon, "duDragon");
+    Tap(EnumUIForm::SelectDragon, "chooseDragon");
     CHECK(DragonGuide::Get().SelectDragon == 2);
     const auto allies = [] { return GetUIForm(EnumUIForm::HomeTalents)->Find<List<TalentItemData>>("list4")->Count(); };
     CHECK(allies() == 9);
@@ -201,11 +201,11 @@ TEST_CASE("the way to a dragon leads over its forms, and its talents join the ot
     OpenUIForm(EnumUIForm::HomeTalents, QuestGoToPagesEventArgs{});
     Home::Frames(2);
     REQUIRE(Home::Part(EnumUIForm::HomeTalents, "DragonChange").Active());
-    Home::Tap(EnumUIForm::HomeTalents, "DragonChangeBtn");
-    Home::Tap(EnumUIForm::SelectDragon, "bingDragon");
-    Home::Tap(EnumUIForm::SelectDragon, "chooseDragon");
+    Tap(EnumUIForm::HomeTalents, "DragonChangeBtn");
+    Tap(EnumUIForm::SelectDragon, "bingDragon");
+    Tap(EnumUIForm::SelectDragon, "chooseDragon");
     REQUIRE(HasUIForm(EnumUIForm::CongratulateCommon));  // gold was left over
     CHECK(Home::Level(1062) == 100);
-    Home::Tap(EnumUIForm::CongratulateCommon, "tabBtn");
+    Tap(EnumUIForm::CongratulateCommon, "tabBtn");
     REQUIRE(Home::Comes([&] { return allies() == 12; }));
 }

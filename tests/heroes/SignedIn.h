@@ -11,6 +11,15 @@
 #include "engine/ui/Markup.h"
 #include "ui/OpenUIForm.h"
 
+// A tap on a button, by the name that its layout gives it, and the next frames.
+inline void Tap(kelvrax::engine::Node& where, std::string_view id) {
+    kelvrax::engine::Markup::Find(where, id)->Get<kelvrax::engine::Button>()->Click();
+    for (int i = 0; i < 3; ++i) kelvrax::engine::App::Frame(0.05f);
+}
+inline void Tap(kelvrax::engine::RowId form, std::string_view id) {
+    Tap(kelvrax::GetUIForm(form)->GetNode(), id);
+}
+
 struct SignedIn {
     TestServer server;
     PlayerFile file;
@@ -36,8 +45,5 @@ struct SignedIn {
     }
     static std::string Text(kelvrax::EnumUIForm form, std::string_view id) {
         return Part(form, id).Get<kelvrax::engine::Label>()->Text();
-    }
-    static void Tap(kelvrax::EnumUIForm form, std::string_view id) {
-        Part(form, id).Get<kelvrax::engine::Button>()->Click();
     }
 };

@@ -5,6 +5,7 @@
 #include "data/player/MemberInfo.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
+#include "heroes/SignedIn.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
 #include "ui/PriceButton.h"
@@ -30,10 +31,6 @@ private:
     void OnOpen() override { count.Start(1, 1, Param()); }
 };
 REGISTER_FORM(TestTickets);
-
-void Tap(Node& view, std::string_view id) {
-    Markup::Find(view, id)->Get<Button>()->Click();
-}
 
 }  // namespace
 

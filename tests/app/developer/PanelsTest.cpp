@@ -10,6 +10,7 @@
 #include "data/tables/equipment/DataSettingEquipmentSet.h"
 #include "engine/device/Device.h"
 #include "engine/ui/TextInput.h"
+#include "heroes/SignedIn.h"
 #include "ui/items/DropDown.h"
 
 using namespace kelvrax;
@@ -30,7 +31,6 @@ struct Opened {
     ~Opened() { view.Close(); }
     void Type(std::string_view field, const std::string& text) const { view.Bind<TextInput>(field).Set(text); }
     std::string Read(std::string_view field) const { return view.Bind<TextInput>(field).Text(); }
-    void Tap(std::string_view button) const { view.Bind<Button>(button).Click(); }
     UIForm& view;
 };
 
@@ -47,7 +47,7 @@ TEST_CASE("The panels' buttons do what their fields say, and nothing where a fie
         const Opened debug(EnumUIForm::DebugTest);
         const std::int64_t before = Counted("TotalBossChallenge"), today = Counted("NewTodayBossChallenge");
         debug.Type("bossTZNumInputField", "5");
-        debug.Tap("btnAddQuest");
+        Tap(debug.view.GetNode(), "btnAddQuest");
         App::Frame(0.05f);
         CHECK(Counted("TotalBossChallenge") == before + 5);
         CHECK(Counted("NewTodayBossChallenge") == today + 1);
@@ -56,7 +56,7 @@ TEST_CASE("The panels' buttons do what their fields say, and nothing where a fie
         for (const auto& [skin, owned] : {std::pair("104", 0), {"x", 0}, {"101", 1}}) {  // another slime's; nonsense
             debug.Type("textTowerId", "101");
             debug.Type("textChoiceSkinId", skin);
-            debug.Tap("btnAddSkin");
+            Tap(debug.view.GetNode(), "btnAddSkin");
             CHECK(std::ranges::count(skins(), 101) == owned);
         }
         CHECK(std::ranges::count(skins(), 104) == 0);
@@ -65,9 +65,9 @@ TEST_CASE("The panels' buttons do what their fields say, and nothing where a fie
     for (const char* count : {"700", "20", "", "0"}) {  // up, down, and twice as it is
         tester.Type("experienceShardInputField", count);
         tester.Type("coinInputField", count);
-        tester.Tap("btnSaveMaterial");
+        Tap(tester.view.GetNode(), "btnSaveMaterial");
         tester.Type("coinInputField", count);
-        tester.Tap("btnSaveCoinAndDiamond");
+        Tap(tester.view.GetNode(), "btnSaveCoinAndDiamond");
         const int left = std::max(std::atoi(count), 20);
         CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::UpgradeCrystal) == left);
         CHECK(MemberDataManager::GetMemberCoin() == left);
@@ -94,7 +94,7 @@ TEST_CASE("A parameter is changed where the lists lead, and its neighbour stays"
     panel.view.Bind<DropDown>("dropdownEquipSetNum").onChosen(1);
     CHECK(panel.Read("equipSetParam") == first.Variable4);
     panel.Type("equipSetParam", "tried");
-    panel.Tap("btnEquipSetSave");
+    Tap(panel.view.GetNode(), "btnEquipSetSave");
     CHECK(sets.GetSetInfoById(first.Id)->Variable4 == "tried");
     CHECK(sets.GetSetInfoById(first.Id)->Variable2 == first.Variable2);
     sets.UpdateSkillGrowth(first.Id, first.Variable2, first.Variable4);

@@ -47,7 +47,7 @@ TEST_CASE("each chapter that is open has its pack, once, and again after a refun
     auto& gifts = Chapters::Pages().Bind<engine::List<ChapterGiftDto>>("chapterContent");
     gifts.Views().at(0)->Find<engine::Button>("purchaseBtn")->Click();
     REQUIRE(HasUIForm(EnumUIForm::TestStore));
-    Chapters::Tap(EnumUIForm::TestStore, "btnConfirm");
+    Tap(EnumUIForm::TestStore, "btnConfirm");
     CHECK(Chapters::Comes([] { return Chapters::Offered("Normal") == 2; }));
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::gem) > gems);
 
@@ -62,7 +62,7 @@ TEST_CASE("each chapter that is open has its pack, once, and again after a refun
 TEST_CASE("the difficulties that sell something have a tab") {
     const Chapters shop(1);
     CHECK(Chapters::Shows("chapterTab"));  // it tells how the others open
-    Chapters::Tap(EnumUIForm::HomeShop, "btnHard");
+    Tap(EnumUIForm::HomeShop, "btnHard");
     CHECK(Chapters::Shows("chapterChest"));
 
     const auto openAgain = [] {

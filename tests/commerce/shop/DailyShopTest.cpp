@@ -106,7 +106,7 @@ TEST_CASE("an offer is bought once, for the price that was shown") {
 TEST_CASE("others cost more each time, four times a day; gems are free once a day") {
     const MysteryShop shop;
     MysteryShop::Open();
-    MysteryShop::Tap(EnumUIForm::DailyShopNew, "GetDiamond");
+    Tap(EnumUIForm::DailyShopNew, "GetDiamond");
     CHECK(MysteryShop::Gems() == 20);
     CHECK_FALSE(MysteryShop::Shows("GetDiamond"));
 
@@ -115,7 +115,7 @@ TEST_CASE("others cost more each time, four times a day; gems are free once a da
     for (const int left : {320, 220, 20}) {
         CHECK(MysteryShop::Shows("refreshDailyShopBtn"));
         const std::string before = MysteryShop::Codes();
-        MysteryShop::Tap(EnumUIForm::DailyShopNew, "refreshDailyShopBtn");
+        Tap(EnumUIForm::DailyShopNew, "refreshDailyShopBtn");
         MysteryShop::Confirm(EnumUIForm::RefreshDailyShop);
         CHECK(MysteryShop::Gems() == left);
         CHECK(MysteryShop::Codes() != before);

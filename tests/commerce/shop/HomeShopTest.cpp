@@ -76,7 +76,7 @@ TEST_CASE("gold is bought for the gems that it shows, or nothing changes") {
         ShopPage::Goods("gold3").Find<engine::Button>("btnCoin")->Click();
         ShopPage::Frames();
         REQUIRE(HasUIForm(EnumUIForm::ConfirmPurchaseHourCoin));
-        ShopPage::Tap(EnumUIForm::ConfirmPurchaseHourCoin, "btnPrice");
+        Tap(EnumUIForm::ConfirmPurchaseHourCoin, "btnPrice");
     };
     buy();
     CHECK(ShopPage::Comes([] { return !HasUIForm(EnumUIForm::ConfirmPurchaseHourCoin); }));

@@ -30,10 +30,10 @@ TEST_CASE("the lucky wheel stops at what was won, and shows it then") {
     OpenUIForm(Wheel);
     SignedIn::Frames();
     CHECK(SignedIn::Part(Wheel, "freeBtn").Active());
-    SignedIn::Tap(Wheel, "freeBtn");
+    Tap(Wheel, "freeBtn");
     SignedIn::Frames(20);
     CHECK_FALSE(HasUIForm(EnumUIForm::CongratulateCommon));
-    SignedIn::Tap(Wheel, "btnClose");  // not before it stands still
+    Tap(Wheel, "btnClose");  // not before it stands still
     const auto* board = SignedIn::Part(Wheel, "zhuanpan").Get<WheelBoard>();
     REQUIRE(SignedIn::Comes([&] { return !board->IsRunning(); }));
     const DRSettingWheelProbability& won = AtPointer(board->GetNode());

@@ -10,6 +10,7 @@
 #include "data/player/slimes/Slimes.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
 #include "engine/app/App.h"
+#include "heroes/SignedIn.h"
 #include "heroes/artifacts/ArtifactAltar.h"
 #include "heroes/equipment/EquipSkillInfo.h"
 #include "ui/OpenUIForm.h"
@@ -27,10 +28,6 @@ struct Altar : Player {
 
     static Node& Part(EnumUIForm form, std::string_view id) { return *Markup::Find(GetUIForm(form)->GetNode(), id); }
     static std::string Text(EnumUIForm form, std::string_view id) { return Part(form, id).Get<Label>()->Text(); }
-    static void Tap(EnumUIForm form, std::string_view id) {
-        Part(form, id).Get<Button>()->Click();
-        Wait(0.05f);
-    }
     static void Wait(float seconds) {
         for (float passed = 0; passed < seconds; passed += 0.05f) engine::App::Frame(0.05f);
     }
@@ -95,41 +92,41 @@ TEST_CASE("at the altar an artifact is made of its shards, grows, breaks through
     REQUIRE(HasUIForm(EnumUIForm::CraftSuccess));
     CHECK(MaterialDataManager::GetMaterialCount(20006) == 20);
     CHECK(Altar::Order().front() == FrostPrism);
-    Altar::Tap(EnumUIForm::CraftSuccess, "btnClose");
+    Tap(EnumUIForm::CraftSuccess, "btnClose");
     CHECK(HasUIForm(EnumUIForm::CraftSuccess));  // not yet
     Altar::Wait(1.1f);
-    Altar::Tap(EnumUIForm::CraftSuccess, "btnClose");
+    Tap(EnumUIForm::CraftSuccess, "btnClose");
     CHECK_FALSE(HasUIForm(EnumUIForm::CraftSuccess));
 
     Altar::Item(0).Find<Button>("itemBtn")->Click();
     constexpr auto Detail = EnumUIForm::PopupArtifaceDetail;
     REQUIRE(HasUIForm(Detail));
-    Altar::Tap(Detail, "levelUpBtn");
+    Tap(Detail, "levelUpBtn");
     CHECK(Artifacts::Find(FrostPrism).ArtifactLevel == 1);  // nothing to pay with
     MemberDataManager::AddMemberCoin(1'000'000);
     MaterialDataManager::AddMaterialCount(EnumMaterial::RefiningStone, 100);
-    Altar::Tap(Detail, "levelUpBtn");
+    Tap(Detail, "levelUpBtn");
     CHECK(Artifacts::Find(FrostPrism).ArtifactLevel == 1);  // nor now
     CHECK(MemberDataManager::GetMemberCoin() == 1'000'000);
     MaterialDataManager::AddMaterialCount(EnumMaterial::StarEssence, 100);
-    Altar::Tap(Detail, "levelUpBtn");
+    Tap(Detail, "levelUpBtn");
     CHECK(Artifacts::Find(FrostPrism).ArtifactLevel == 2);
     CHECK(MemberDataManager::GetMemberCoin() == 1'000'000 - 108);
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::StarEssence) == 98);
 
     Artifacts::Change(FrostPrism, [](MemberArtifactInfo& artifact) { artifact.ArtifactLevel = 20; });
-    Altar::Tap(Detail, "breakthroughBtn");
+    Tap(Detail, "breakthroughBtn");
     REQUIRE(HasUIForm(EnumUIForm::Breakthrough));
-    Altar::Tap(EnumUIForm::Breakthrough, "breakthroughBtn");
+    Tap(EnumUIForm::Breakthrough, "breakthroughBtn");
     REQUIRE(HasUIForm(EnumUIForm::ArtifactBreakThroughSuccess));
     CHECK(Artifacts::Find(FrostPrism).ArtifactLevel == 21);
     const std::string before = Altar::Text(Detail, "levelText");
     Altar::Wait(2.1f);
-    Altar::Tap(EnumUIForm::ArtifactBreakThroughSuccess, "btnClose");
+    Tap(EnumUIForm::ArtifactBreakThroughSuccess, "btnClose");
     CHECK(Altar::Text(Detail, "levelText") != before);
 
-    Altar::Tap(Detail, "btnStarSelected");
-    Altar::Tap(Detail, "starUpBtn");
+    Tap(Detail, "btnStarSelected");
+    Tap(Detail, "starUpBtn");
     REQUIRE(HasUIForm(EnumUIForm::StarUpgradeSuccess));
     CHECK(Artifacts::Find(FrostPrism).ArtifactStarLevel == 1);
     CHECK(MaterialDataManager::GetMaterialCount(20006) == 5);
@@ -158,12 +155,12 @@ TEST_CASE("the guide leads to the slimes of the first artifact, whatever its qua
         ArtifactDataManager::AddMemberArtifact(artifact);
         MemberDataManager::SetMemberGuideAnimRecord({"ArtifactsEquip"});
         OpenUIForm(EnumUIForm::ArtifactAltar);
-        Altar::Tap(EnumUIForm::ArtifactAltar, "btnGuideItem");
+        Tap(EnumUIForm::ArtifactAltar, "btnGuideItem");
         const auto detail =
             artifact == FrostPrism ? EnumUIForm::PopupArtifaceDetail : EnumUIForm::PopupMYTHArtifaceDetail;
         REQUIRE(HasUIForm(detail));
         CHECK(Altar::Part(detail, "handNode").Active());
-        Altar::Tap(detail, "btnGuideItem");
+        Tap(detail, "btnGuideItem");
         CHECK(Altar::Part(detail, "chooseNode").Active());
         CHECK(MemberDataManager::GetMemberGuideAnimRecord().empty());
     }
@@ -182,7 +179,7 @@ TEST_CASE("the slimes of its element may carry an artifact") {
         return shown;
     };
     REQUIRE(slimes().size() == 1);  // Arp, the only one so far
-    Altar::Tap(Detail, "chooseNodeBtn");
+    Tap(Detail, "chooseNodeBtn");
     slimes()[0]->Find<Button>("selectBtn")->Click();
     CHECK(Artifacts::Find(FrostPrism).BoundTowerId == 101);
     CHECK_FALSE(Altar::Part(Detail, "chooseNode").Active());

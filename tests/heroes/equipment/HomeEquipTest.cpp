@@ -30,10 +30,6 @@ struct Wardrobe : SignedIn {
         SetMemberOwnEquips(pieces);
         Frames();
     }
-    static void Tap(EnumUIForm form, std::string_view id) {
-        Part(form, id).Get<Button>()->Click();
-        Frames();
-    }
     static void TapPiece(EnumUIForm form, int index) {
         auto& pieces = GetUIForm(form)->Bind<ViewAreaLoadGrid<EquipMentItemData>>("equipmentList");
         Markup::Find(pieces.ViewOf(index)->GetNode(), "onClickItem")->Get<Button>()->Click();
@@ -55,9 +51,9 @@ TEST_CASE("a piece from the pack is put on and raised, and the slime hits harder
 
     Wardrobe::TapPiece(EnumUIForm::HomeEquip, 0);
     CHECK(Wardrobe::Shown(EnumUIForm::EquipDetailForUnEquip, "handNode"));
-    Wardrobe::Tap(EnumUIForm::EquipDetailForUnEquip, "suoBtn");
+    Tap(EnumUIForm::EquipDetailForUnEquip, "suoBtn");
     CHECK(Equips::Find("a").Lockin == 1);
-    Wardrobe::Tap(EnumUIForm::EquipDetailForUnEquip, "GuideEquip");
+    Tap(EnumUIForm::EquipDetailForUnEquip, "GuideEquip");
     CHECK(GetMemberGuideAnimRecord().empty());
     CHECK(MemberEquipDataManager::HasWearEquip("a"));
     const std::string armed = Wardrobe::Text(EnumUIForm::HomeEquip, "ATK");
@@ -71,14 +67,14 @@ TEST_CASE("a piece from the pack is put on and raised, and the slime hits harder
     REQUIRE(weapon.Count() == 1);
     CHECK(weapon.RecordOf(*weapon.Views()[0]).CanLevelUp);
     Markup::Find(weapon.Views()[0]->GetNode(), "onClickItem")->Get<Button>()->Click();
-    Wardrobe::Tap(EnumUIForm::EquipLevelUp, "OnUpdateOne");
+    Tap(EnumUIForm::EquipLevelUp, "OnUpdateOne");
     CHECK(Wardrobe::Text(EnumUIForm::EquipLevelUp, "EquipLevel").ends_with(":2/50"));
-    Wardrobe::Tap(EnumUIForm::EquipLevelUp, "OnOneClickUpdate");
+    Tap(EnumUIForm::EquipLevelUp, "OnOneClickUpdate");
     CHECK(EquipController::GetEquipPartevelByQuality(11, 1011104) > 10);
     CHECK(Wardrobe::Text(EnumUIForm::HomeEquip, "ATK") == Wardrobe::Attack());
-    Wardrobe::Tap(EnumUIForm::EquipLevelUp, "btnRune");  // closed as long as the blacksmith is
+    Tap(EnumUIForm::EquipLevelUp, "btnRune");  // closed as long as the blacksmith is
     CHECK(Wardrobe::Shown(EnumUIForm::EquipLevelUp, "showWithEquip"));
-    Wardrobe::Tap(EnumUIForm::EquipLevelUp, "OnReMove");
+    Tap(EnumUIForm::EquipLevelUp, "OnReMove");
     CHECK(Wardrobe::Text(EnumUIForm::HomeEquip, "ATK") == bare);
     CHECK(MemberEquipDataManager::Worn::All().empty());
 }
@@ -110,10 +106,10 @@ TEST_CASE("pieces are chosen for a merge; those that don't fit step aside") {
     REQUIRE(HasUIForm(EnumUIForm::MergeSuccess));
     CHECK(Equips::All().size() == 4);
     CHECK(pieces.Count() == 4);
-    Wardrobe::Tap(EnumUIForm::MergeSuccess, "OnClock");
+    Tap(EnumUIForm::MergeSuccess, "OnClock");
     CHECK(HasUIForm(EnumUIForm::MergeSuccess));  // not before all is told
     Wardrobe::Frames(60);
-    Wardrobe::Tap(EnumUIForm::MergeSuccess, "OnClock");
+    Tap(EnumUIForm::MergeSuccess, "OnClock");
     CHECK_FALSE(HasUIForm(EnumUIForm::MergeSuccess));
 }
 
@@ -124,7 +120,7 @@ TEST_CASE("a part goes back to its first level, for what it has cost") {
     const auto refund = EquipService::FindReduceLevel(10, piece->EquipmentQualityId);
     const auto open = [&] {
         OpenUIForm(EnumUIForm::EquipLevelDown, EquipLevelDownParam{std::make_shared<ReduceLevelDto>(*refund), piece});
-        Wardrobe::Tap(EnumUIForm::EquipLevelDown, "ComfireLevelDown");
+        Tap(EnumUIForm::EquipLevelDown, "ComfireLevelDown");
     };
     open();
     CHECK(EquipController::GetEquipPartevelByQuality(11, piece->EquipmentQualityId) == 1);
@@ -140,7 +136,7 @@ TEST_CASE("a list of merges that fills the screen closes with a tap on it") {
     for (int piece = 0; piece < 60; ++piece) merged.ResEquip.push_back(MemberEquipDto::Sample(1011104));
     OpenUIForm(EnumUIForm::MergeSuccessMany, merged);
     Wardrobe::Frames(60);
-    Wardrobe::Tap(EnumUIForm::MergeSuccessMany, "btnSkip");
+    Tap(EnumUIForm::MergeSuccessMany, "btnSkip");
     Wardrobe::Frames(60);
     const engine::Node& list = *Wardrobe::Part(EnumUIForm::MergeSuccessMany, "grid").Parent();
     const engine::Pointer finger(engine::App::Tree());
@@ -155,13 +151,13 @@ TEST_CASE("all that many merges have made is shown, one after the other") {
     Wardrobe wardrobe({{"abc", 1011101}, {"def", 1011201}, {"ghi", 1011301}});
     OpenUIForm(EnumUIForm::Merge);
     Wardrobe::Frames();
-    Wardrobe::Tap(EnumUIForm::Merge, "MergeAll");
+    Tap(EnumUIForm::Merge, "MergeAll");
     REQUIRE(HasUIForm(EnumUIForm::MergeSuccessMany));
     Wardrobe::Frames(60);
     CHECK(GetUIForm(EnumUIForm::MergeSuccessMany)->Bind<ViewAreaLoadGrid<ItemWithTitleData>>("grid").Count() == 3);
     CHECK(Wardrobe::Shown(EnumUIForm::MergeSuccessMany, "tabBtn"));
-    Wardrobe::Tap(EnumUIForm::MergeSuccessMany, "btnClose");
+    Tap(EnumUIForm::MergeSuccessMany, "btnClose");
     CHECK_FALSE(HasUIForm(EnumUIForm::MergeSuccessMany));
-    Wardrobe::Tap(EnumUIForm::Merge, "MergeAll");
+    Tap(EnumUIForm::Merge, "MergeAll");
     CHECK_FALSE(HasUIForm(EnumUIForm::MergeSuccessMany));
 }

@@ -63,11 +63,11 @@ TEST_CASE("a relic is made of its shards, and more of them bring stars") {
 
     constexpr auto Detail = EnumUIForm::RelicDetail;
     OpenUIForm(Detail, RelicDetailData{DragonBlade});
-    Home::Tap(Detail, "starUpBtn");
+    Tap(Detail, "starUpBtn");
     REQUIRE(Home::Comes([] { return HasUIForm(EnumUIForm::RelicStarUp); }));
     CHECK(MemberRelics::Find(DragonBlade).Star == 1);
     CHECK(MaterialDataManager::GetMaterialCount(BladeShard) == 3);
-    Home::Tap(Detail, "starUpBtn");  // the shards don't suffice
+    Tap(Detail, "starUpBtn");  // the shards don't suffice
     for (int i = 0; i < 5; ++i) engine::App::Frame(0.05f);
     CHECK(MemberRelics::Find(DragonBlade).Star == 1);
 }
@@ -87,18 +87,18 @@ TEST_CASE("ten scrolls summon ten rewards, shown one after the other") {
     Home home;
     MaterialDataManager::AddMaterialCount(EnumMaterial::RelicScroll, 19);
     OpenUIForm(EnumUIForm::RelicSummonPage);
-    Home::Tap(EnumUIForm::RelicSummonPage, "summonTenBtn");
+    Tap(EnumUIForm::RelicSummonPage, "summonTenBtn");
     REQUIRE(Home::Comes([] { return HasUIForm(EnumUIForm::RelicSummonUIOne); }));
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::RelicScroll) == 9);
     const auto lookAtNext = [] {
         for (int i = 0; i < 20; ++i) engine::App::Frame(0.05f);
-        Home::Tap(EnumUIForm::RelicSummonUIOne, "btnClose");
+        Tap(EnumUIForm::RelicSummonUIOne, "btnClose");
     };
     for (int i = 0; i < 9; ++i) lookAtNext();
     CHECK(HasUIForm(EnumUIForm::RelicSummonUIOne));
     lookAtNext();
     CHECK(HasUIForm(EnumUIForm::RelicSummonUITen));
-    Home::Tap(EnumUIForm::RelicSummonPage, "summonTenBtn");
+    Tap(EnumUIForm::RelicSummonPage, "summonTenBtn");
     for (int i = 0; i < 5; ++i) engine::App::Frame(0.05f);
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::RelicScroll) == 9);
 }

@@ -16,10 +16,6 @@ namespace {
 
 constexpr auto Frames = SignedIn::Frames;
 constexpr auto Part = SignedIn::Part;
-void Tap(EnumUIForm form, std::string_view id) {
-    SignedIn::Tap(form, id);
-    Frames(3);
-}
 auto& Bag() {
     return GetUIForm(EnumUIForm::HomeEquip)->Bind<ViewAreaLoadGrid<RuneItemData>>("runeList");
 }

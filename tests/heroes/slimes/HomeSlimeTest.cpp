@@ -66,7 +66,7 @@ TEST_CASE("a slime grows for crystals, breaks through for coins and stones, and 
         OpenUIForm(EnumUIForm::SlimeDetail, UISlimeLevelParam{.TowerData = GetData<DataTower>().GetTowerById(101)});
     };
     open();
-    const auto tap = [] { Home::Tap(EnumUIForm::SlimeDetail, "btnLevelUp"); };
+    const auto tap = [] { Tap(EnumUIForm::SlimeDetail, "btnLevelUp"); };
     tap();
     for (int i = 0; i < 5; ++i) engine::App::Frame(0.05f);
     CHECK(Home::Slime(101).CurrentLevel == 1);  // nothing to pay with
@@ -93,8 +93,8 @@ TEST_CASE("a slime grows for crystals, breaks through for coins and stones, and 
     CHECK(Home::Text(EnumUIForm::BreakThroughSuccess, "txtNewLevel") == "50");
 
     const std::int64_t spent = SlimeLevels::CrystalsIn(Home::Slime(101));
-    Home::Tap(EnumUIForm::SlimeDetail, "btnLevelDown");
-    Home::Tap(EnumUIForm::SlimeLevelDown, "ComfireLevelDown");
+    Tap(EnumUIForm::SlimeDetail, "btnLevelDown");
+    Tap(EnumUIForm::SlimeLevelDown, "ComfireLevelDown");
     CHECK(Home::Slime(101).CurrentLevel == 1);
     CHECK(Home::Slime(101).LastEvolutionLevel == 25);
     CHECK(Wallet::Balance(EnumMaterial::UpgradeCrystal) == 1 + spent);
@@ -106,7 +106,7 @@ TEST_CASE("a slime for sale costs gems on its own page") {
     Home home;
     OpenUIForm(EnumUIForm::SlimeDetail, UISlimeLevelParam{.TowerData = GetData<DataTower>().GetTowerById(102)});
     Home::Give(EnumMaterial::gem, 250);
-    Home::Tap(EnumUIForm::SlimeDetail, "btnLevelUp");
+    Tap(EnumUIForm::SlimeDetail, "btnLevelUp");
     REQUIRE(Home::Comes([] { return Home::Slime(102).Unlock; }));
     CHECK(Wallet::Balance(EnumMaterial::gem) == 50);
 }

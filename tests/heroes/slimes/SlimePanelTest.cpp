@@ -42,7 +42,6 @@ struct Page : SignedIn {
     }
     void Open(bool isOnlyShow = false) { form = OpenUIForm(1990311, isOnlyShow); }
     Node& operator[](std::string_view id) const { return *form->GetNode().FindAnywhere(id); }
-    void Tap(std::string_view id) const { (*this)[id].Get<Button>()->Click(); }
     std::vector<View*> Rows(std::string_view list) const { return (*this)[list].Get<engine::ViewList>()->Views(); }
     int Count(std::string_view list, std::string_view mark) const {  // of rows that show it
         return static_cast<int>(std::ranges::count_if(
@@ -61,7 +60,7 @@ TEST_CASE("a star is paid with shards, and its row opens once the player has see
     page.Open();
     CHECK(page["starUpCostText"].Get<Label>()->Text() == "12/10");
     CHECK(page.Count("slimeStarUpItems", "lockBg") == 10);
-    page.Tap("starUpButton");
+    page["starUpButton"].Get<Button>()->Click();
     REQUIRE(HttpPeer::WaitFor([] {
         engine::App::Frame(0.05f);
         return HasUIForm(EnumUIForm::SlimeStarUpSuccessV2);
@@ -115,7 +114,7 @@ TEST_CASE("four skills are seen at a time, each with its level or the stars that
     const std::size_t count = page.Rows("slimeHomeSkillItems").size();
     REQUIRE(count == 5);
     CHECK(seen() == "xxxx- >");
-    page.Tap("next");
+    page["next"].Get<Button>()->Click();
     CHECK(seen() == "-xxxx <");
     CHECK(page.Count("slimeHomeSkillItems", "skillLevelBg") == 3);  // from the start, from star 1 and 2
     CHECK(page.Count("slimeHomeSkillItems", "lockSkill") == 2);

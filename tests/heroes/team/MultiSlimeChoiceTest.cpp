@@ -5,6 +5,7 @@
 #include "Player.h"
 #include "data/player/slimes/BusySlimes.h"
 #include "engine/app/App.h"
+#include "heroes/SignedIn.h"
 #include "heroes/team/SlimeChoiceMultiModeHandler.h"
 #include "ui/OpenUIForm.h"
 
@@ -52,14 +53,13 @@ struct TeamForm {
 
     void Open() { form = OpenUIForm(EnumUIForm::SlimeTeam, MultiStartData{notes}); }
     Node& operator[](std::string_view id) const { return *Markup::Find(form->GetNode(), id); }
-    void Tap(std::string_view id) const { (*this)[id].Get<Button>()->Click(); }
     MultiSlimeShowItem& Card(int towerId) const {
         for (View* card : (*this)["contentNode"].Get<engine::ViewList>()->Views())
             if (auto* slime = static_cast<MultiSlimeShowItem*>(card); slime->TowerId() == towerId) return *slime;
         throw std::runtime_error("no such card");
     }
     void Pick(int place, int towerId) const {
-        if (place) Tap("btnSlime" + std::to_string(place) + "Add");
+        if (place) Tap(EnumUIForm::SlimeTeam, "btnSlime" + std::to_string(place) + "Add");
         Markup::Find(Card(towerId).GetNode(), "selectBtn")->Get<Button>()->Click();
         for (int i = 0; i < 30; ++i) engine::App::Frame(0.05f);  // it has flown there
     }
@@ -90,7 +90,7 @@ TEST_CASE("a team of one, two or three starts in the order of its places") {
         for (const auto& [place, slime] : picks) team.Pick(place, slime);
         for (int place = 1; place <= count; ++place) CHECK(team.Filled(place));
         CHECK_FALSE(team["btnStartGrey"].Active());
-        team.Tap("btnStart");
+        Tap(EnumUIForm::SlimeTeam, "btnStart");
         CHECK(team.notes->started == started);
         CHECK_FALSE(HasUIForm(EnumUIForm::SlimeTeam));
         CHECK(team.notes->cancelled == 0);
@@ -110,7 +110,7 @@ TEST_CASE("a team doesn't start while somebody is missing, forbidden slimes stay
     team.Pick(0, 101);
     CHECK_FALSE(team.Filled(1));
     CHECK_FALSE(team.Card(101).GetIsOnChoose());
-    team.Tap("btnClose");
+    Tap(EnumUIForm::SlimeTeam, "btnClose");
     CHECK(team.notes->cancelled == 1);
 }
 

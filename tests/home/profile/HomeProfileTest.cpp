@@ -11,6 +11,7 @@
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
 #include "engine/ui/TextInput.h"
+#include "heroes/SignedIn.h"
 #include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
@@ -33,13 +34,9 @@ struct ProfileOpen {
 
     void Open() { OpenUIForm(shown); }
     Node& operator[](const char* id) const { return *Markup::Find(GetUIForm(shown)->GetNode(), id); }
-    void Tap(const char* id) const {
-        (*this)[id].Get<Button>()->Click();
-        engine::App::Frame(0.02f);
-    }
     void Rename(const char* name) const {
         (*this)["Name"].Get<engine::TextInput>()->Set(name);
-        Tap("_btnSubmit");
+        Tap(shown, "_btnSubmit");
     }
     bool Closes() const {
         return HttpPeer::WaitFor([this] {
@@ -63,11 +60,11 @@ TEST_CASE("A picture can be looked at while it is locked, and worn when it isn't
 
     form.SelectAvatar(avatars.back());
     CHECK(page["lockNode"].Active());
-    page.Tap("chooseBtn");
+    Tap(EnumUIForm::HomeProfile, "chooseBtn");
     CHECK(MemberInfo::Get().Avatar == 101);
     form.SelectAvatar(avatars.front());
     CHECK_FALSE(page["lockNode"].Active());
-    page.Tap("chooseBtn");
+    Tap(EnumUIForm::HomeProfile, "chooseBtn");
     CHECK(MemberInfo::Get().Avatar == 104);
     CHECK_FALSE(page["chooseBtn"].Active());
 }

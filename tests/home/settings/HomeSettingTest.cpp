@@ -6,6 +6,7 @@
 #include "data/player/GameInfo.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
+#include "heroes/SignedIn.h"
 #include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
@@ -24,10 +25,6 @@ struct Settings {
     static Node& In(const char* id, EnumUIForm form = EnumUIForm::HomeSettingCNS) {
         return *Markup::Find(GetUIForm(form)->GetNode(), id);
     }
-    static void Tap(const char* id, EnumUIForm form = EnumUIForm::HomeSettingCNS) {
-        In(id, form).Get<Button>()->Click();
-        engine::App::Frame(0.02f);
-    }
 };
 
 }  // namespace
@@ -35,15 +32,15 @@ struct Settings {
 TEST_CASE("what is switched and chosen in the settings is seen and kept") {
     Settings settings;
     CHECK(Settings::In("soundOpen").Active());
-    Settings::Tap("soundCButton");
+    Tap(EnumUIForm::HomeSettingCNS, "soundCButton");
     CHECK_FALSE(Settings::In("soundOpen").Active());
     CHECK_FALSE(GameInfo::Get().SoundController);
     CHECK(GameInfo::Get().MusicController);
-    Settings::Tap("soundCButton");
+    Tap(EnumUIForm::HomeSettingCNS, "soundCButton");
     CHECK(GameInfo::Get().SoundController);
 
-    Settings::Tap("BtnChooseGraphics");
-    Settings::Tap("GraphicsMedium");
+    Tap(EnumUIForm::HomeSettingCNS, "BtnChooseGraphics");
+    Tap(EnumUIForm::HomeSettingCNS, "GraphicsMedium");
     CHECK(GameInfo::Get().GraphicsController == 1);
     CHECK(Settings::In("GraphicsText").Get<Label>()->Term() == "Common/Medium");
     CHECK_FALSE(Settings::In("GraphicsCont").Active());
@@ -52,8 +49,8 @@ TEST_CASE("what is switched and chosen in the settings is seen and kept") {
 TEST_CASE("another language changes what is on the screen, and the next start keeps it") {
     Settings settings;
     const std::string before = Texts::Language();
-    Settings::Tap("_btnLanguage");
-    Settings::Tap("_btnEnglish", EnumUIForm::ChooseLanguage);
+    Tap(EnumUIForm::HomeSettingCNS, "_btnLanguage");
+    Tap(EnumUIForm::ChooseLanguage, "_btnEnglish");
     CHECK(Texts::Language() == "English");
     CHECK(DBComponent::FindOne<GameSettingDto>()->Language == "English");
     CHECK(Settings::In("_checkEnglish", EnumUIForm::ChooseLanguage).Active());

@@ -1,6 +1,7 @@
 #include "engine/app/App.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Markup.h"
+#include "heroes/SignedIn.h"
 #include "minigames/golf/GolfShots.h"
 #include "minigames/golf/GolfTuning.h"
 #include "minigames/hall/GamePlayer.h"
@@ -17,9 +18,6 @@ struct Golfer : GamePlayer {
         REQUIRE(OpenUIForm(Screen()));
     }
     static EnumUIForm Screen() { return MiniGame::Id("GolfSceneView"); }
-    static void Tap(EnumUIForm form, const char* button) {
-        engine::Markup::Find(GetUIForm(form)->GetNode(), button)->Get<engine::Button>()->Click();
-    }
     static bool IsOn(const char* button) {
         return engine::Markup::IsOn(*engine::Markup::Find(GetUIForm(Screen())->GetNode(), button));
     }
@@ -40,24 +38,24 @@ struct Golfer : GamePlayer {
 TEST_CASE("A swing is paid and counted while the ball still flies, and the next one follows") {
     Golfer golfer(6);
     GolfTuning::Now().force = 30;  // into no hole
-    Golfer::Tap(Golfer::Screen(), "strengthButton");
+    Tap(Golfer::Screen(), "strengthButton");
     CHECK(Golfer::IsOn("strengthButton"));
-    Golfer::Tap(Golfer::Screen(), "multipleButton");  // five clubs, and three potions are too few
+    Tap(Golfer::Screen(), "multipleButton");  // five clubs, and three potions are too few
     CHECK_FALSE(Golfer::IsOn("strengthButton"));
 
-    Golfer::Tap(Golfer::Screen(), "shotButton");
+    Tap(Golfer::Screen(), "shotButton");
     REQUIRE(Golfer::Comes([] { return GolfGame().Points() > 0; }));
     CHECK(Golfer::Clubs() == 1);
     CHECK_FALSE(HasUIForm(EnumUIForm::GolfScoreCongratulations));
     REQUIRE(Golfer::Comes([] { return HasUIForm(EnumUIForm::GolfScoreCongratulations); }));
     REQUIRE(Golfer::Comes([] {
-        Golfer::Tap(EnumUIForm::GolfScoreCongratulations, "maskBtn");
+        Tap(EnumUIForm::GolfScoreCongratulations, "maskBtn");
         return !HasUIForm(EnumUIForm::GolfScoreCongratulations);
     }));
 
     const std::int64_t points = GolfGame().Points();
     CHECK(Golfer::Comes([] {
-        Golfer::Tap(Golfer::Screen(), "shotButton");  // one club is too few
+        Tap(Golfer::Screen(), "shotButton");  // one club is too few
         return HasUIForm(EnumUIForm::UITip);
     }));
     CHECK(Golfer::Clubs() == 1);
@@ -74,20 +72,19 @@ TEST_CASE("The chest of a hole shows the potions that the player has got, and th
     for (tuning.force = 20; tuning.force < 80 && Fly(course, GolfSwing::At(29)).holeId == 0;) tuning.force += 0.25f;
     engine::Fire(GolfTuningEventArgs{});
     REQUIRE(Golfer::Comes([frames = 0]() mutable { return ++frames > 5; }));  // the arrow stands there now
-    Golfer::Tap(Golfer::Screen(), "shotButton");
+    Tap(Golfer::Screen(), "shotButton");
     REQUIRE(Golfer::Comes([] { return HasUIForm(EnumUIForm::GolfScoreCongratulations); }));
     const EnumUIForm potions = MiniGame::Id("GolfCongratulations");
     REQUIRE(Golfer::Comes([potions] {
-        if (HasUIForm(EnumUIForm::GolfScoreCongratulations))
-            Golfer::Tap(EnumUIForm::GolfScoreCongratulations, "openBoxBtn");
+        if (HasUIForm(EnumUIForm::GolfScoreCongratulations)) Tap(EnumUIForm::GolfScoreCongratulations, "openBoxBtn");
         return HasUIForm(potions);
     }));
     CHECK(Golfer::Comes([potions] {
-        if (HasUIForm(potions)) Golfer::Tap(potions, "maskBtn");
+        if (HasUIForm(potions)) Tap(potions, "maskBtn");
         return !HasUIForm(potions);
     }));
     CHECK(Golfer::Comes([] {
-        Golfer::Tap(Golfer::Screen(), "shotButton");  // no club is left
+        Tap(Golfer::Screen(), "shotButton");  // no club is left
         return HasUIForm(EnumUIForm::UITip);
     }));
     tuning = {};

@@ -8,6 +8,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/town/SlimeTownService.h"
 #include "engine/app/App.h"
+#include "heroes/SignedIn.h"
 #include "town/smith/EquipForgeRatioForm.h"
 #include "ui/OpenUIForm.h"
 #include "ui/Widgets.h"
@@ -32,10 +33,6 @@ struct Smithy : Player {
         engine::App::Frame(0.1f);
     }
     static Node& In(const char* id) { return *Markup::Find(GetUIForm(EnumUIForm::BlacksmithInfo)->GetNode(), id); }
-    static void Tap(const char* id) {
-        In(id).Get<Button>()->Click();
-        engine::App::Frame(0.1f);
-    }
     static std::string Text(const char* id) { return In(id).Get<Label>()->Text(); }
     static std::size_t Pieces() { return MemberDataManager::Equips::All().size(); }
 };
@@ -50,17 +47,17 @@ TEST_CASE("rates are written with two places at most") {
 TEST_CASE("the forge makes what the player can pay, and says in red what is missing") {
     const Smithy smithy;
     CHECK(Smithy::Text("txtFragmentCount").starts_with("<color"));
-    Smithy::Tap("btnForge");
+    Tap(EnumUIForm::BlacksmithInfo, "btnForge");
     CHECK(Smithy::Pieces() == 0);
     for (const int material : {EnumMaterial::EquipPiece, EnumMaterial::WQMaterial})
         MaterialDataManager::AddMaterialCount(material, 10'000);
     MemberDataManager::AddMemberCoin(9'000'000);
-    Smithy::Tap("btnSwitchToForge");
-    Smithy::Tap("btnMax");
-    Smithy::Tap("btnSwitchToDismantle");
-    Smithy::Tap("btnSwitchToForge");
+    Tap(EnumUIForm::BlacksmithInfo, "btnSwitchToForge");
+    Tap(EnumUIForm::BlacksmithInfo, "btnMax");
+    Tap(EnumUIForm::BlacksmithInfo, "btnSwitchToDismantle");
+    Tap(EnumUIForm::BlacksmithInfo, "btnSwitchToForge");
     CHECK(Smithy::Text("txtForgeCount") == "100");
-    Smithy::Tap("btnForge");
+    Tap(EnumUIForm::BlacksmithInfo, "btnForge");
     CHECK(Smithy::Pieces() == 100);
     CHECK(Smithy::In("frozenMask").Active());
 }
@@ -68,18 +65,18 @@ TEST_CASE("the forge makes what the player can pay, and says in red what is miss
 TEST_CASE("a tap on a quality chooses all of its pieces, and the best go only when the player is sure") {
     const Smithy smithy;
     Smithy::Own({Rare, Rare, Locked, Legend, Myth, SLegend});
-    Smithy::Tap("btnSwitchToDismantle");
+    Tap(EnumUIForm::BlacksmithInfo, "btnSwitchToDismantle");
     const auto ticks = [](const char* id) { return Smithy::In(id).Active(); };
-    Smithy::Tap("btnRare");
+    Tap(EnumUIForm::BlacksmithInfo, "btnRare");
     CHECK(ticks("rareChecker"));
     CHECK(Smithy::Text("txtSelected").ends_with(" 2"));
-    Smithy::Tap("btnRare");
+    Tap(EnumUIForm::BlacksmithInfo, "btnRare");
     CHECK_FALSE(ticks("rareChecker"));
     CHECK(Smithy::Text("txtSelected").empty());
 
     const auto asksFor = [](const char* quality) {
-        Smithy::Tap(quality);
-        Smithy::Tap("btnDismantle");
+        Tap(EnumUIForm::BlacksmithInfo, quality);
+        Tap(EnumUIForm::BlacksmithInfo, "btnDismantle");
         engine::UIForm* question = GetUIForm(EnumUIForm::Disconnect);
         if (question) question->Find<Button>("_btnConfirm")->Click();
         engine::App::Frame(0.1f);
@@ -89,7 +86,7 @@ TEST_CASE("a tap on a quality chooses all of its pieces, and the best go only wh
     CHECK(Smithy::Pieces() == 5);
     CHECK(asksFor("btnMyth"));
     CHECK(Smithy::Pieces() == 4);
-    Smithy::Tap("btnSuper");
+    Tap(EnumUIForm::BlacksmithInfo, "btnSuper");
     CHECK(asksFor("btnLegend"));
     CHECK(Smithy::Pieces() == 3);
 }

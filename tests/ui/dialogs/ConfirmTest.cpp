@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "engine/app/App.h"
+#include "heroes/SignedIn.h"
 #include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
@@ -18,12 +19,6 @@ engine::Task<> Ask(char yes, char no) {
 void Frames() {
     for (int i = 0; i < 3; ++i) engine::App::Frame(0.02f);
 }
-void Tap(std::string_view id) {
-    auto* dialog = GetUIForm(EnumUIForm::Disconnect);
-    REQUIRE(dialog);
-    Markup::Find(dialog->GetNode(), id)->Get<engine::Button>()->Click();
-    Frames();
-}
 
 }  // namespace
 
@@ -34,9 +29,9 @@ TEST_CASE("questions wait for their turn, and one that is closed without an answ
     Ask('3', 'c').Start();
     Frames();
     CHECK(answers == "");
-    Tap("_btnConfirm");
+    Tap(EnumUIForm::Disconnect, "_btnConfirm");
     CHECK(answers == "1");
-    Tap("_btnCancel");
+    Tap(EnumUIForm::Disconnect, "_btnCancel");
     CHECK(answers == "1b");
     auto& text = *Markup::Find(GetUIForm(EnumUIForm::Disconnect)->GetNode(), "_textContent")->Get<engine::Label>();
     CHECK(text.Text() == "Shall Yana go?");

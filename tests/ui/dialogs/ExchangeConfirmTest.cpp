@@ -8,6 +8,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
+#include "heroes/SignedIn.h"
 #include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
@@ -46,10 +47,6 @@ struct Shop {
     static Node& In(const char* id) {
         return *Markup::Find(GetUIForm(EnumUIForm::GolfShopExchangeConfirm)->GetNode(), id);
     }
-    static void Tap(const char* id) {
-        In(id).Get<Button>()->Click();
-        engine::App::Frame(0.15f);
-    }
     static std::string Shown() {  // "4 x12 120", red with a "!"
         const bool red = In("priceRedNum").Active();
         return In("expendNum").Get<Label>()->Text() + " " +
@@ -64,17 +61,17 @@ TEST_CASE("a player exchanges as many as the shop gives, and sees when the coins
     Shop shop;
     shop.Open(4);
     CHECK(Shop::Shown() == "1 x3 30");
-    Shop::Tap("maxBtn");
+    Tap(EnumUIForm::GolfShopExchangeConfirm, "maxBtn");
     CHECK(Shop::Shown() == "4 x12 120!");
-    Shop::Tap("buyBtn");
+    Tap(EnumUIForm::GolfShopExchangeConfirm, "buyBtn");
     CHECK(shop.asked == 0);
-    Shop::Tap("subtractBtn");
+    Tap(EnumUIForm::GolfShopExchangeConfirm, "subtractBtn");
     CHECK(Shop::Shown() == "3 x9 90");
-    Shop::Tap("buyBtn");  // refused
+    Tap(EnumUIForm::GolfShopExchangeConfirm, "buyBtn");  // refused
     CHECK(shop.asked == 3);
     CHECK(Shop::IsOpen());
     shop.given = std::vector{RewardUtil::GetMaterialReward(4004, 9)};
-    Shop::Tap("buyBtn");
+    Tap(EnumUIForm::GolfShopExchangeConfirm, "buyBtn");
     engine::App::Frame(0.15f);
     CHECK_FALSE(Shop::IsOpen());
     CHECK(HasUIForm(EnumUIForm::CongratulateCommon));
@@ -83,6 +80,6 @@ TEST_CASE("a player exchanges as many as the shop gives, and sees when the coins
 TEST_CASE("without a limit of the shop, the player's coins are one") {
     Shop shop;
     shop.Open({});
-    Shop::Tap("maxBtn");
+    Tap(EnumUIForm::GolfShopExchangeConfirm, "maxBtn");
     CHECK(Shop::Shown() == "3 x9 90");
 }

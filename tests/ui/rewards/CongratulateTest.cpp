@@ -12,6 +12,7 @@
 #include "engine/ui/Pointer.h"
 #include "engine/ui/ScrollView.h"
 #include "framework/events/ShopEvents.h"
+#include "heroes/SignedIn.h"
 #include "ui/OpenUIForm.h"
 #include "ui/params/RewardParams.h"
 #include "ui/rewards/RewardFly.h"
@@ -37,9 +38,6 @@ struct Screens {
             engine::App::FrameEnd();
         }
     }
-    static void Tap(EnumUIForm form, const char* id = "tabBtn") {
-        if (const auto* open = GetUIForm(form)) Markup::Find(open->GetNode(), id)->Get<Button>()->Click();
-    }
     static Node* In(EnumUIForm form, const char* id) { return Markup::Find(GetUIForm(form)->GetNode(), id); }
 };
 
@@ -64,7 +62,7 @@ TEST_CASE("what a pop-up shows is counted when it has flown to its counter") {
     const auto counted = [] { return Screens::In(EnumUIForm::HomeTopGold, "txtGold")->Get<Label>()->Text(); };
     Screens::Wait(0.8f);
     CHECK(counted() == "0");
-    Screens::Tap(EnumUIForm::CongratulateCommon);
+    Tap(EnumUIForm::CongratulateCommon, "tabBtn");
     Screens::Wait(0.1f);
     CHECK(counted() == "0");
     Screens::Wait(3);
@@ -132,7 +130,7 @@ TEST_CASE("a pop-up can keep its rewards, send them from one place or tell the l
         param.RewardsDtos = RewardUtil::Read("1002&500#1001&20");
         OpenUIForm(EnumUIForm::CongratulateCommon, param);
         Screens::Wait(0.8f);
-        Screens::Tap(EnumUIForm::CongratulateCommon);
+        Tap(EnumUIForm::CongratulateCommon, "tabBtn");
         CHECK(Flights() == flights);
         Screens::Wait(0.04f);
         CHECK(heard == boxes);
@@ -147,7 +145,7 @@ TEST_CASE("flights that were prepared leave in place of the rewards, and what ca
         param.FlyRewardParams.push_back({.Reward = RewardUtil::GetMaterialReward(material, 5)});
     OpenUIForm(EnumUIForm::CongratulateCommon, param);
     Screens::Wait(0.8f);
-    Screens::Tap(EnumUIForm::CongratulateCommon);
+    Tap(EnumUIForm::CongratulateCommon, "tabBtn");
     CHECK(Flights().empty());
     std::string prepared;
     for (const auto* form : engine::UIForms::All())
@@ -167,7 +165,7 @@ TEST_CASE("a first purchase shows its bonus, and only what was paid for flies") 
     REQUIRE(list->ChildCount() == 1);
     CHECK(Markup::Find(list->Child(0), "txtNum")->Get<Label>()->Text() ==
           "x" + std::to_string(gems.Num() + gems.ExtraNum));
-    Screens::Tap(EnumUIForm::Congratulate);
+    Tap(EnumUIForm::Congratulate, "tabBtn");
     const auto* flight = GetUIForm(EnumUIForm::RewardFly)->GetUserData().Get<UIFlyMaterialParam>();
     CHECK(flight->RewardsDtos.GetCount() == gems.Num());
 }
@@ -181,7 +179,7 @@ TEST_CASE("many rewards have views only where they are seen, and all money among
     const std::size_t views = Screens::In(EnumUIForm::CongratulateMore, "container")->GetAllInChildren<View>().size();
     CHECK(views > 12);
     CHECK(views < 40);
-    Screens::Tap(EnumUIForm::CongratulateMore);
+    Tap(EnumUIForm::CongratulateMore, "tabBtn");
     CHECK(Flights() == std::vector<int>{0});
 }
 
@@ -202,6 +200,6 @@ TEST_CASE("what was in a level box appears piece by piece, the last of it in sig
     CHECK(tap.Active());
     const auto& scroll = *Screens::In(EnumUIForm::LevelBoxCongratulate, "scrollRect")->Get<engine::ScrollView>();
     CHECK(scroll.Offset().y == doctest::Approx(scroll.Range().y).epsilon(0.1));
-    Screens::Tap(EnumUIForm::LevelBoxCongratulate);
+    Tap(EnumUIForm::LevelBoxCongratulate, "tabBtn");
     CHECK_FALSE(HasUIForm(EnumUIForm::LevelBoxCongratulate));
 }
