@@ -5,7 +5,6 @@
 #include "data/EnumMaterial.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/Dots.h"
-#include "data/player/KeyValueDataManager.h"
 #include "data/player/boosts/PrivilegeSource.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
@@ -26,7 +25,8 @@
 namespace kelvrax {
 namespace {
 
-constexpr const char *VersionKey = "guild.data.version.key", *RaidGuide = "58";
+constexpr Value<std::string> VersionKey{"guild.data.version.key"};
+constexpr const char* RaidGuide = "58";
 
 // Each day brings new donations, also to who has the guild open.
 Task<> BeginDay() {
@@ -84,12 +84,10 @@ std::string GuildControl::Channel() {
 }
 
 std::optional<std::string> GuildControl::DataVersionKey() {
-    std::string key;
-    if (!KeyValueDataManager::TryGetData(VersionKey, key)) return {};
-    return key;
+    return VersionKey.Find();
 }
 void GuildControl::KeepDataVersionKey(const std::string& key) {
-    KeyValueDataManager::SetData(VersionKey, key);
+    VersionKey.Set(key);
 }
 
 std::int64_t GuildControl::GuildId() {
@@ -260,8 +258,7 @@ bool GuildControl::HasUnusedRaidCount() {
 bool GuildControl::HasUnclaimedTaskReward() {
     const auto& guild = Instance().GuildDetail;
     if (!HasPlayedUnlockGuildRaidGuide() || !guild) return false;
-    std::vector<std::int32_t> claimed;
-    KeyValueDataManager::TryGetData("guild.raid.task.get.reward", claimed);
+    const std::vector<std::int32_t> claimed = RaidTasksTaken.Get();
     const bool hasEther = guild->etherStatus == 1;
     const auto givesEther = [](const DRSettingTask& task) {
         const auto rewards = RewardUtil::Read(task.TaskReward);

@@ -2,12 +2,15 @@
 // screens share.
 #pragma once
 
+#include "data/player/Value.h"
 #include "engine/app/Session.h"
 #include "engine/motion/Task.h"
 #include "net/guild/GuildApi.h"
 #include "net/guild/GuildRaidApi.h"
 
 namespace kelvrax {
+
+inline constexpr Value<std::vector<std::int32_t>> RaidTasksTaken{"guild.raid.task.get.reward"};  // in this week
 
 NAMED_ENUM(GuildRaidLevel, Novice = 1, Vanguard, Elite, Expert, Master, Hero, Legend, Immortal)
 

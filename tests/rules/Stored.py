@@ -65,8 +65,9 @@ for path in sorted(pathlib.Path("src").rglob("*.[hc]*")):
                 stored.append((key[1], struct))
     for found in re.finditer(r"NAMED_ENUM\((\w+),([^;]*?)\)\s*(?=\n|$)", code):
         enums.setdefault(found[1], []).append([re.match(r"\w+", e.strip())[0] for e in found[2].split(",") if e.strip()])
-    for found in re.finditer(r'\b(Value|PerSeason)<(.*?)>\s*\w*\s*\{\s*"([^"]+)"', code):
-        values.append((found[3], found[2] if found[1] == "Value" else f"std::map<std::int64_t, {found[2]}>", path))
+    for found in re.finditer(r'\b(Value|PerSeason|Latest)<(.*?)>((?:\s*\w*\s*\{\s*"[^"]+"\s*\},?)+)', code):
+        kind = {"PerSeason": "std::map<std::int64_t, {}>", "Latest": "std::map<std::string, {}>"}.get(found[1], "{}")
+        values += [(key, kind.format(found[2]), path) for key in re.findall(r'"([^"]+)"', found[3])]
 
 
 def near(kinds, path):

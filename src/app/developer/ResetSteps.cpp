@@ -5,6 +5,7 @@
 #include "data/player/GuideSpines.h"
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/equipment/EquipForgeController.h"
+#include "data/player/equipment/InscriptionController.h"
 #include "data/player/gifts/GiftBagDataManager.h"
 #include "data/player/store/TownStores.h"
 #include "data/player/talents/Talents.h"
@@ -15,6 +16,7 @@
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/app/Events.h"
 #include "framework/events/HeroEvents.h"
+#include "heroes/runes/HomePackRuneButton.h"
 #include "heroes/talents/Dragons.h"
 #include "store/RefundManager.h"
 
@@ -49,8 +51,8 @@ void ForgetTown() {
     ForgetTownGoods();
     Forget<SlimeTownInfoDto, SlimeTownBuffDto, SlimeTownElementalsDto, SlimeTownElementalsPresetDto,
            SlimeTownElementalsPresetGroupDto, CrystalStoreData, MemberEquipForgeLvDo>();
-    KeyValueDataManager::Remove("animation.home.pack.rune.unlock");
-    KeyValueDataManager::Remove("rune.unlock");
+    HomePackRuneButton::Seen.Remove();
+    RunesUnlocked.Remove();
     GiftBagDataManager::ClearMemberGift(RunePack);
     MemberDataManager::delUnlockRecord("33");
     DBComponent::AfterCommit([] { engine::Fire(SlimeTownPermanentBuffsChangedEventArgs{}); });

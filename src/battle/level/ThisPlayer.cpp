@@ -27,9 +27,7 @@ constexpr int RefiningStone = 5005;
 constexpr int GalaActivity = 43, GalaEnemy = 110001, GalaEnemiesADay = 50;
 constexpr std::int64_t GalaRemembered = 10 * 24 * 3600;  // seconds
 
-std::string GalaEnemiesToday() {
-    return "monster.gala.c." + ServerTimeComponent::GetServerDateStr();
-}
+constexpr Value<int> GalaEnemies{"monster.gala.c."};  // by days
 
 }  // namespace
 
@@ -129,14 +127,14 @@ bool ThisPlayer::Meets(int enemy) {
     return true;
 }
 bool ThisPlayer::Expects(int enemy) const {
-    int today = 0;
-    KeyValueDataManager::TryGetData(GalaEnemiesToday(), today);
-    return enemy == GalaEnemy && GiftBagService::IsActActive(GalaActivity) && today < GalaEnemiesADay;
+    return enemy == GalaEnemy && GiftBagService::IsActActive(GalaActivity) &&
+           GalaEnemies.Get(ServerTimeComponent::GetServerDateStr()) < GalaEnemiesADay;
 }
 void ThisPlayer::Received(int enemy) {
-    if (enemy == GalaEnemy)
-        KeyValueDataManager::GetAndIncrease(GalaEnemiesToday(),
-                                            ServerTimeComponent::GetServerTimeTotalSeconds() + GalaRemembered);
+    if (enemy != GalaEnemy) return;
+    const std::string today = ServerTimeComponent::GetServerDateStr();
+    GalaEnemies.Set(today, GalaEnemies.Get(today) + 1,
+                    ServerTimeComponent::GetServerTimeTotalSeconds() + GalaRemembered);
 }
 
 }  // namespace kelvrax

@@ -25,7 +25,6 @@ namespace kelvrax {
 namespace {
 
 constexpr std::array NoMultipleMaterials = {50121, 50122, 50132, 50133};
-const Value<int> Battles{"auto.bt.c"};
 
 // Who plays without adverts gets half of the coins on top, as if watching one; with a card all comes twice.
 BattleRewardItem More(const BattleRewardItem& won, std::int64_t coins) {
@@ -83,7 +82,7 @@ engine::Task<UIGameOverFormOpenParam> ProcessAutoBattleRewards(UIGameOverFormOpe
         MemberDataManager::CheckWorldGameEnemyEquipsDropCountReSet();
         *more = More(won, result.CoinNum);
         AutoBattleCardDataManager::AddToClaims({{}, "", RewardUtil::ToConfigStr(ToRewards(*more))});
-        Battles.Set(Battles.Get() + 1);
+        AutoBattles.Set(AutoBattles.Get() + 1);
         AutoBattleCardController::Count(1);
     });
     result.ExtraReward = std::move(more);

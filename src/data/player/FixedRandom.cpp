@@ -14,7 +14,7 @@ namespace {
 
 using engine::Log;
 
-constexpr const char* ScenePrefix = "FR.";
+constexpr Value<int> Drawn{"FR."};
 
 std::string Identity() {
     const auto& accounts = Collection<MemberAccountDto>::All();
@@ -39,9 +39,9 @@ void FixedRandom::Reserve() {
     KeyValueDataManager::Expiry expiry;
     if (validDays_ >= 1)
         expiry = static_cast<std::int64_t>(ServerTimeComponent::GetServerTimeTotalSeconds()) + validDays_ * 86400LL;
-    KeyValueDataManager::TryGetData(ScenePrefix + scene_, index_);
+    index_ = Drawn.Get(scene_);
     maxIndex_ = index_ + count_;
-    KeyValueDataManager::SetData(ScenePrefix + scene_, maxIndex_, expiry);
+    Drawn.Set(scene_, maxIndex_, expiry);
 }
 
 std::uint32_t FixedRandom::Key() {
@@ -73,7 +73,7 @@ double FixedRandom::NextDouble() {
     return Next(16777216) / 16777215.0;
 }
 std::string FixedRandom::GenUniqueStr() const {
-    return fmt::format("{}#{}#{}{}", index_, seed_, ScenePrefix, scene_);
+    return fmt::format("{}#{}#{}{}", index_, seed_, Drawn.Key(), scene_);
 }
 std::string FixedRandom::GenUid() const {
     return EncryptUtility::CalculateMD5(GenUniqueStr());

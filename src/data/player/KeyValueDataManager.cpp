@@ -58,6 +58,11 @@ bool KeyValueDataManager::ReadJson(const std::string& key, const rec::Type& type
     return true;
 }
 
+bool KeyValueDataManager::IsSet(const std::string& key) {
+    bool isSet = false;
+    return TryGetData(key, isSet) && isSet;
+}
+
 bool KeyValueDataManager::Remove(const std::string& key) {
     return Store::Remove(key);
 }
@@ -77,14 +82,12 @@ std::string KeyValueDataManager::GetAndIncreaseDaily(const std::string& moduleKe
     return fmt::format("{}.{}", date, count - 1);
 }
 
-void KeyValueDataManager::ExecuteAndSetTrueWhenNot(const std::string& key, const std::function<void()>& whenNotTrue,
+void KeyValueDataManager::ExecuteAndSetTrueWhenNot(const Value<bool>& done, const std::function<void()>& whenNotTrue,
                                                    const std::function<void()>& whenTrue) {
-    bool done = false;
-    TryGetData(key, done);
-    if (!done) {
+    if (!done.Get()) {
         DBComponent::Transaction([&] {
             whenNotTrue();
-            SetData(key, true);
+            done.Set(true);
         });
     } else if (whenTrue) {
         whenTrue();

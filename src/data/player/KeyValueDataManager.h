@@ -21,9 +21,34 @@ struct KeyValueDataDo : StoredRecord {
     FIELDS_AFTER(StoredRecord, Key, Value, ExpireSec)
 };
 
+template <class T>
+class Value;
+
 class KeyValueDataManager {
 public:
     using Expiry = std::optional<std::int64_t>;  // server time in Unix seconds; none: it stays
+
+    // For tables, whose conditions name a key.
+    static bool IsSet(const std::string& key);
+
+    // Codes that are made up as they are needed count under their own names.
+    static int GetAndIncrease(const std::string& key, Expiry expireAtSec = {});  // the new count
+    // Counts anew each day: "2024-05-01.0" for the first call of that day.
+    static std::string GetAndIncreaseDaily(const std::string& moduleKey, Expiry expireAtSec = {});
+    // Runs an action once and for all; when it throws, again the next time.
+    static void ExecuteAndSetTrueWhenNot(const Value<bool>& done, const std::function<void()>& whenNotTrue,
+                                         const std::function<void()>& whenTrue = nullptr);
+
+    // What the server lets this player do.
+    static void SetUserType(int userType);
+    static bool IsVip();      // restricted: the entrances to some features stay shut
+    static bool IsVipPlus();  // slightly restricted
+    static void SetBlockFeatures(const std::vector<std::string>& features);
+    static bool IsFeatureBlocked(const std::string& feature);
+
+private:
+    template <class T>
+    friend class Value;
 
     template <class T>
     static void SetData(const std::string& key, const T& value, Expiry expireAtSec = {}) {
@@ -37,21 +62,6 @@ public:
     }
     static bool Remove(const std::string& key);
 
-    static int GetAndIncrease(const std::string& key, Expiry expireAtSec = {});  // the new count
-    // Counts anew each day: "2024-05-01.0" for the first call of that day.
-    static std::string GetAndIncreaseDaily(const std::string& moduleKey, Expiry expireAtSec = {});
-    // Runs an action once and for all; when it throws, again the next time.
-    static void ExecuteAndSetTrueWhenNot(const std::string& key, const std::function<void()>& whenNotTrue,
-                                         const std::function<void()>& whenTrue = nullptr);
-
-    // What the server lets this player do.
-    static void SetUserType(int userType);
-    static bool IsVip();      // restricted: the entrances to some features stay shut
-    static bool IsVipPlus();  // slightly restricted
-    static void SetBlockFeatures(const std::vector<std::string>& features);
-    static bool IsFeatureBlocked(const std::string& feature);
-
-private:
     static void SetJson(const std::string& key, std::string json, Expiry expireAtSec);
     static bool ReadJson(const std::string& key, const rec::Type& type, void* value);
     static void RemoveOldData();

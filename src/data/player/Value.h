@@ -1,6 +1,7 @@
 // One thing that a feature remembers about the player, stored under a key:
-//     inline const Value<ChestView> LastChest{"chest.last"};
-// A key that ends in "." takes an id behind it: Unlocked.Get(buildingId).
+//     inline constexpr Value<ChestView> LastChest{"chest.last"};
+// A key that ends in "." takes an id behind it: Unlocked.Get(buildingId). tests/data/stored.txt watches all keys, so
+// they are written out where a Value is made.
 #pragma once
 
 #include <map>
@@ -12,11 +13,29 @@ namespace kelvrax {
 template <class T>
 class Value {
 public:
-    constexpr explicit Value(const char* key) : key_(key) {}
+    using Expiry = KeyValueDataManager::Expiry;
 
-    T Get() const { return Read(key_); }  // as it is made when nothing is stored
+    consteval explicit Value(const char* key) : key_(key) {}
+
+    template <class... Id>
+    std::optional<T> Find(const Id&... id) const {  // none: nothing is stored
+        T value{};
+        if (!KeyValueDataManager::TryGetData(Key(id...), value)) return std::nullopt;
+        return value;
+    }
+    template <class... Id>
+    T Get(const Id&... id) const {  // as it is made when nothing is stored
+        return Find(id...).value_or(T{});
+    }
     void Set(const T& value) const { KeyValueDataManager::SetData(key_, value); }
-    void Remove() const { KeyValueDataManager::Remove(key_); }
+    template <class Id>
+    void Set(const Id& id, const T& value, Expiry expireAtSec = {}) const {
+        KeyValueDataManager::SetData(Key(id), value, expireAtSec);
+    }
+    template <class... Id>
+    void Remove(const Id&... id) const {
+        KeyValueDataManager::Remove(Key(id...));
+    }
     template <class F>
     void Change(F change) const {
         T value = Get();
@@ -24,21 +43,9 @@ public:
         Set(value);
     }
 
-    template <class Id>
-    T Get(const Id& id) const {
-        return Read(Key(id));
-    }
-    template <class Id>
-    void Set(const Id& id, const T& value) const {
-        KeyValueDataManager::SetData(Key(id), value);
-    }
+    const char* Key() const { return key_; }
 
 private:
-    static T Read(const std::string& key) {
-        T value{};
-        KeyValueDataManager::TryGetData(key, value);
-        return value;
-    }
     template <class Id>
     std::string Key(const Id& id) const {
         return fmt::format("{}{}", key_, id);
@@ -52,7 +59,7 @@ private:
 template <class T>
 class PerSeason {
 public:
-    constexpr explicit PerSeason(const char* key) : bySeason_(key) {}
+    consteval explicit PerSeason(const char* key) : bySeason_(key) {}
 
     T Get(std::int64_t season) const {
         const std::map<std::int64_t, T> stored = bySeason_.Get();
@@ -60,6 +67,7 @@ public:
         return found == stored.end() ? T{} : found->second;
     }
     void Set(std::int64_t season, const T& value) const { bySeason_.Set({{season, value}}); }
+    void Remove() const { bySeason_.Remove(); }
     template <class F>
     void Change(std::int64_t season, F change) const {
         T value = Get(season);

@@ -2,6 +2,7 @@
 
 #include "data/player/GuideSpines.h"
 #include "data/player/KeyValueDataManager.h"
+#include "data/player/Value.h"
 #include "data/player/artifacts/ArtifactController.h"
 #include "data/player/artifacts/ArtifactDataManager.h"
 #include "data/player/materials/MaterialDataManager.h"
@@ -94,7 +95,7 @@ void ArtifactDetailPop::OnGuideItemClick() {
     ShowGuide(false);
     GuideMaskNode::CloseGuideMask();
     MemberDataManager::RemoveMemberGuideAnimRecord(Guide);
-    KeyValueDataManager::SetData("Artifact.Ready", true);
+    Value<bool>{"Artifact.Ready"}.Set(true);
 }
 
 void ArtifactDetailPop::ResetArtifact() {

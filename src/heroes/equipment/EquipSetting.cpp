@@ -10,11 +10,11 @@ class EquipSetting final : public Form<> {
     UI_NODE(Node, autoRuneOnBg);
     UI_NODE(Node, autoRuneOffBg);
 
-    static constexpr const char* AutoRune = "set.rune.equip.auto";
+    static constexpr Value<bool> AutoRune{"set.rune.equip.auto"};
 
     void OnInit() override {
         Click(Bind<Button>("btnAutoRuneSwitch"), [this] {
-            KeyValueDataManager::SetData(AutoRune, !IsOn());
+            AutoRune.Set(!IsOn());
             UpdateItems();
         });
     }
@@ -23,12 +23,7 @@ class EquipSetting final : public Form<> {
         Fire(ResumeEventArgs{});
         Close();
     }
-    static bool IsOn() {
-        bool on = false;
-        if (KeyValueDataManager::TryGetData(AutoRune, on)) return on;
-        KeyValueDataManager::SetData(AutoRune, true);
-        return true;
-    }
+    static bool IsOn() { return AutoRune.Find().value_or(true); }
     void UpdateItems() {
         autoRuneOnBg.SetActive(IsOn());
         autoRuneOffBg.SetActive(!IsOn());

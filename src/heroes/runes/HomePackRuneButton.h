@@ -9,10 +9,12 @@ namespace kelvrax {
 
 class HomePackRuneButton : public Panel {
 public:
-    HomePackRuneButton() : HomePackRuneButton("animation.home.pack.rune.unlock") {}
+    static constexpr Value<bool> Seen{"animation.home.pack.rune.unlock"};
+
+    HomePackRuneButton() : HomePackRuneButton(Seen) {}
 
 protected:
-    explicit HomePackRuneButton(const char* seen) : seen_{seen} {}
+    explicit HomePackRuneButton(const Value<bool>& seen) : seen_(seen) {}
 
 private:
     UI_NODE(Node, lockRune);
@@ -26,7 +28,7 @@ private:
 
 class EquipRuneTab final : public HomePackRuneButton {
 public:
-    EquipRuneTab() : HomePackRuneButton("animation.equip.rune.unlock") {}
+    EquipRuneTab() : HomePackRuneButton(Value<bool>{"animation.equip.rune.unlock"}) {}
 };
 
 }  // namespace kelvrax

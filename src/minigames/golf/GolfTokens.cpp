@@ -1,6 +1,6 @@
 #include "minigames/golf/GolfTokens.h"
 
-#include "data/player/KeyValueDataManager.h"
+#include "data/player/Value.h"
 #include "minigames/golf/GolfShots.h"
 
 namespace kelvrax {
@@ -10,13 +10,12 @@ int CycleId() {
     return GolfGame().Info() ? GolfGame().Info()->cycleId : 0;
 }
 
-std::string CountKey(int cycleId) {
-    return fmt::format("golf.cycleId.{}.point.convert.wheel.ticket.count", cycleId);
+constexpr Value<int> Converted{"golf.cycleId."};
+std::string OfRun(int cycleId) {
+    return fmt::format("{}.point.convert.wheel.ticket.count", cycleId);
 }
 int ConvertedCount() {
-    int count = 0;
-    KeyValueDataManager::TryGetData(CountKey(CycleId()), count);
-    return count;
+    return Converted.Get(OfRun(CycleId()));
 }
 
 std::vector<LadderStep> NewSteps() {
@@ -35,7 +34,7 @@ std::int64_t GolfTokens::Points() {
 }
 
 void GolfTokens::ForgetLastRun() {
-    KeyValueDataManager::Remove(CountKey(CycleId() - 1));
+    Converted.Remove(OfRun(CycleId() - 1));
 }
 
 Ladder GolfTokens::Steps() {
@@ -49,7 +48,7 @@ Ladder GolfTokens::Steps() {
             .steps = NewSteps,
             .reached = [] { return GolfGame().Points(); },
             .claimed = [] { return std::vector<Ladder::Claim>(); },
-            .record = [](const Ladder::Claim& claim) { KeyValueDataManager::SetData(CountKey(CycleId()), claim.id); },
+            .record = [](const Ladder::Claim& claim) { Converted.Set(OfRun(CycleId()), claim.id); },
             .code =
                 [](const Ladder::Claim& claim) {
                     return fmt::format("golf.2.wheel.ticket.cycleId.{}.index.{}", CycleId(), claim.id);

@@ -21,7 +21,7 @@ namespace {
 template <class T>
 class Latest {
 public:
-    constexpr explicit Latest(const char* key) : value_(key) {}
+    consteval explicit Latest(const char* key) : value_(key) {}
     T Get(const std::string& of) const {
         const auto stored = value_.Get();
         const auto found = stored.find(of);

@@ -24,8 +24,6 @@ namespace {
 using engine::Log;
 using Mode = ChampionStartModeEnum;
 
-const PerSeason<std::vector<MultiTowerSelectDataDto>> Teams{"champion.slm.select"};
-
 struct Run : engine::Singleton<Run> {
     std::optional<Payment> paid;  // for the run that begins
     bool ignoreTmpBuff = false;
@@ -146,7 +144,7 @@ std::string Encrypt4PlayInfo(const MemberChampionDO& season) {
 
 std::vector<MultiTowerSelectDataDto> ChampionController::SlimeSelections() {
     if (!Current()) return {};
-    auto team = Teams.Get(Current()->championId);
+    auto team = LeagueTeam.Get(Current()->championId);
     if (static_cast<int>(team.size()) > TeamSize()) return {};
     return team;
 }
@@ -155,7 +153,7 @@ void ChampionController::SetSlimeSelections(const std::vector<MultiTowerSelectDa
     if (!Current()) return Log::Error("There is no champion currently.");
     if (static_cast<int>(team.size()) != TeamSize())
         throw std::invalid_argument(fmt::format("slime count not match {0} / {1}", team.size(), TeamSize()));
-    Teams.Set(Current()->championId, team);
+    LeagueTeam.Set(Current()->championId, team);
 }
 
 std::vector<int> ChampionController::GetCheckedSlimeSelection() {

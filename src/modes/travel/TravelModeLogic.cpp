@@ -40,7 +40,7 @@ constexpr const char *NoEnoughTicket = "Not Enough Materials",
                      *NoNetworkTips = "No internet connection. Please connect and retry!",
                      *CantPlayChapter = "Slime is traveling and cannot challenge the chapter.",
                      *CantPlayChapterTips = "Pass current chapter to enter travel mode";
-const Value<int> ChosenBoost{"travel.boost.def"}, Travels{"auto.tv.c"};
+const Value<int> ChosenBoost{"travel.boost.def"};
 
 const bool ticking = PlayerWork::Add([](engine::FrameTime) { TravelModeLogic::Instance().Tick(); });
 const bool asked = ChapterStart::Add("travel", [] { return TravelModeLogic::Instance().CheckCanFight(); });
@@ -230,7 +230,7 @@ engine::Task<> TravelModeLogic::Settle() {
     try {
         tickets.Use([&] {
             toClaim = SaveRealRewards(run.Rewards(), world_, fightingBoost_);
-            Travels.Set(Travels.Get() + 1);
+            AutoTravels.Set(AutoTravels.Get() + 1);
             Cards::Count(fightingBoost_);
         });
     } catch (const std::exception&) {  // nothing was stored, and the tickets are still there

@@ -9,6 +9,7 @@
 #include "data/player/boss/BossChallenge.h"
 #include "data/player/materials/MaterialDto.h"
 #include "data/player/profile/ProgressRecords.h"
+#include "data/player/store/AutoBattleCards.h"
 #include "data/player/store/OrderDataManager.h"
 #include "data/player/store/TownStores.h"
 #include "engine/text/Texts.h"
@@ -69,8 +70,8 @@ std::vector<MtInAllDto> SelectMts() {
 
 std::map<std::string, std::string> AutoBattleCounts() {
     std::map<std::string, std::string> counts;
-    for (const char* key : {"auto.bt.c", "auto.tv.c"})
-        if (const KeyValueDataDo* stored = Records<&KeyValueDataDo::Key>::Get(key)) counts[key] = stored->Value;
+    for (const Value<int>& count : {AutoBattles, AutoTravels})
+        if (const auto stored = count.Find()) counts[count.Key()] = std::to_string(*stored);
     return counts;
 }
 

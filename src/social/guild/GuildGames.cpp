@@ -1,6 +1,5 @@
 #include "social/guild/GuildGames.h"
 
-#include "data/player/KeyValueDataManager.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "framework/events/NavigationEvents.h"
 #include "guild/GuildControl.h"
@@ -15,10 +14,8 @@ void GuildGameButton::Show(engine::Scope& page, bool unlocked) {
     unlocked_ = unlocked;
     parts_.open.SetActive(unlocked);
     parts_.lock.SetActive(!unlocked);
-    bool seen = false;
-    KeyValueDataManager::TryGetData(parts_.seen, seen);
-    if (!unlocked || seen) return;
-    KeyValueDataManager::SetData(parts_.seen, true);
+    if (!unlocked || parts_.seen.Get()) return;
+    parts_.seen.Set(true);
     parts_.light.SetActive(true);
     page.DoDelay(1, [light = Ref<Node>(parts_.light)] {
         if (light) light->SetActive(false);

@@ -1,6 +1,7 @@
 // The games of a guild, its raid and its war: which of them it has reached, and the ways in.
 #pragma once
 
+#include "data/player/Value.h"
 #include "ui/Widgets.h"
 #include "ui/home/DotView.h"
 
@@ -11,7 +12,7 @@ class GuildGameButton {
 public:
     struct Parts {
         Node &open, &lock, &light;
-        const char* seen;  // the mark that its lock has sprung
+        Value<bool> seen;  // the mark that its lock has sprung
     };
     explicit GuildGameButton(Parts parts) : parts_(parts) {}
 
@@ -39,8 +40,8 @@ private:
     UI_NODE(Node, warUnlockAnimation);
     UI_NODE(DotView, warTabTip);
 
-    GuildGameButton raid_{{raidBtn, raidLock, raidUnlockAnimation, "guild.raid.unlock.icon"}};
-    GuildGameButton war_{{warBtn, warLock, warUnlockAnimation, "guild.war.unlock.icon"}};
+    GuildGameButton raid_{{raidBtn, raidLock, raidUnlockAnimation, Value<bool>{"guild.raid.unlock.icon"}}};
+    GuildGameButton war_{{warBtn, warLock, warUnlockAnimation, Value<bool>{"guild.war.unlock.icon"}}};
 
     Ref<engine::UIForm> unlock_;  // tells of a new game just now
 

@@ -20,7 +20,7 @@ public:
                          .code = "slimeExpeditionPrivilegeCard",
                          .screen = "slime_expedition_window",
                          .item = "slime_expedition_privilege_card"},
-                        "slime.expedition.privilegeCard") {}
+                        ExpeditionCardDays) {}
 
 private:
     void Changed() const override {

@@ -3,6 +3,7 @@
 
 #include "data/player/GuideSpines.h"
 #include "data/player/KeyValueDataManager.h"
+#include "data/player/store/PrivilegeCard.h"
 #include "engine/device/Device.h"
 #include "engine/ui/TextInput.h"
 #include "town/expedition/ExpeditionMaker.h"
@@ -28,7 +29,7 @@ class SlimeExpeditionDebugTest final : public Form<> {
             guides.emplace_back("SlimeExpedition");
             MemberDataManager::SetMemberGuideAnimRecord(guides);
         });
-        Click(resetPrivilegeBtn, [] { KeyValueDataManager::Remove("slime.expedition.privilegeCard"); });
+        Click(resetPrivilegeBtn, [] { ExpeditionCardDays.Remove(); });
         Take("nextTaskQuality", [](int id) {
             const auto* quality = GetData<DataSlimeExpedition>().GetSlimeExpeditionTaskQualityDataById(id);
             if (!quality) return Tell("任务品质不存在", id);

@@ -20,7 +20,7 @@ public:
                          .code = "miningPrivilegeCard.claim",
                          .screen = "mine_window",
                          .item = "mining_privilege_card"},
-                        "mining.privilegeCard") {}
+                        MiningCardDays) {}
 
     void Buy(Grant& grant, const Order& order) const override {
         const int days = order.chosen.empty() ? Days : std::stoi(order.chosen);

@@ -1,6 +1,6 @@
 // Those who come with events and leagues
 #include "LiveThrough.h"
-#include "data/player/KeyValueDataManager.h"
+#include "data/player/Value.h"
 #include "framework/ServerTimeComponent.h"
 
 using namespace kelvrax;
@@ -36,9 +36,6 @@ TEST_CASE("The day's party crashers are counted") {
     EnemyField field({101});
     field.arena = std::make_unique<Mine>(Trial{});
     field.arena->OnEnter();
-    const std::string key = "monster.gala.c." + ServerTimeComponent::GetServerDateStr();
     for (int i = 0; i < 3; ++i) field.Add(110001, {5, 5});
-    int count = 0;
-    KeyValueDataManager::TryGetData(key, count);
-    CHECK(count == 3);
+    CHECK(Value<int>{"monster.gala.c."}.Get(ServerTimeComponent::GetServerDateStr()) == 3);
 }

@@ -3,8 +3,8 @@
 #include <doctest/doctest.h>
 
 #include "PlayerFile.h"
-#include "data/player/KeyValueDataManager.h"
 #include "data/player/MemberAccountDto.h"
+#include "data/player/Value.h"
 
 using namespace kelvrax;
 
@@ -31,16 +31,13 @@ TEST_CASE("the n-th draw for a purpose is the same for ever") {
     FixedRandom chest = FixedRandom::Take("epic.chest", 2);
     CHECK(chest.Next(100) == 39);
     CHECK(chest.Next(5, 15) == 9);
-    std::int64_t reserved = 0;
-    KeyValueDataManager::TryGetData("FR.epic.chest", reserved);
-    CHECK(reserved == 2);
+    CHECK(Value<int>{"FR."}.Get("epic.chest") == 2);
 
     player.Reopen();
     CHECK(chest.NextDouble() == doctest::Approx(0.6993741213902307));  // one more than it asked for
     CHECK(chest.GenUniqueStr() == "3#A1B2#FR.epic.chest");
     CHECK(chest.GenUid() == "49de278e2a4feee65b897f1de202ffcf");
-    KeyValueDataManager::TryGetData("FR.epic.chest", reserved);
-    CHECK(reserved == 4);
+    CHECK(Value<int>{"FR."}.Get("epic.chest") == 4);
     CHECK(FixedRandom::Take("epic.chest").Next(100) == 83);
 }
 

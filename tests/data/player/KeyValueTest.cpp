@@ -50,33 +50,29 @@ TEST_CASE("what a feature remembers is there after a restart, by key, by id and 
     HomeTeam.Remove();
     CHECK(HomeTeam.Get().Others.empty());
 
-    std::string text;
-    KeyValueDataManager::SetData("test.text", std::string("a \"b\" 史"));
-    CHECK(KeyValueDataManager::TryGetData("test.text", text));
-    CHECK(text == "a \"b\" 史");
-    int wrong = 1;
-    CHECK(KeyValueDataManager::TryGetData("test.text", wrong));
-    CHECK(wrong == 0);
-    CHECK_FALSE(KeyValueDataManager::TryGetData("test.none", wrong));
+    constexpr Value<std::string> Text{"test.text"};
+    CHECK(Text.Find() == std::nullopt);
+    Text.Set("a \"b\" 史");
+    CHECK(Text.Get() == "a \"b\" 史");
+    CHECK(Value<int>{"test.text"}.Find() == 0);  // it is no number
 }
 
 TEST_CASE("ended values and old counters go at the next sign-in, not earlier") {
     PlayerFile file;
     ServerTimeIs("2024-05-10 12:00:00");
     const auto now = static_cast<std::int64_t>(ServerTimeComponent::GetServerTimeTotalSeconds());
-    for (const char* key :
-         {"mt.drop.count.2024-03.1", "mt.drop.count.2024-04.1", "mt.drop.count.2024-05.1", "FRandom.x", "stays"}) {
-        KeyValueDataManager::SetData(key, 1);
-    }
-    KeyValueDataManager::SetData("ends", 1, now + 10);
-    KeyValueDataManager::SetData("ended", 1, now + 10);
-    KeyValueDataManager::SetData("ended", 2);  // set again without an end
+    for (const char* month : {"2024-03.1", "2024-04.1", "2024-05.1"}) Value<int>{"mt.drop.count."}.Set(month, 1);
+    Value<int>{"FRandom."}.Set("x", 1);
+    constexpr Value<int> Ends{"test."};
+    Ends.Set("stays", 1);
+    Ends.Set("ends", 1, now + 10);
+    Ends.Set("ended", 1, now + 10);
+    Ends.Set("ended", 2);  // set again without an end
     ServerTimeIs("2024-05-10 12:01:00");
-    int value = 0;
-    CHECK(KeyValueDataManager::TryGetData("ends", value));
+    CHECK(Ends.Find("ends") == 1);
     file.Reopen();
-    CHECK_FALSE(KeyValueDataManager::TryGetData("ends", value));
-    CHECK(StoredKeys() == std::vector<std::string>{"mt.drop.count.2024-05.1", "stays", "ended"});
+    CHECK(Ends.Find("ends") == std::nullopt);
+    CHECK(StoredKeys() == std::vector<std::string>{"mt.drop.count.2024-05.1", "test.stays", "test.ended"});
 }
 
 TEST_CASE("counters count on, daily ones begin anew at midnight UTC") {
@@ -97,7 +93,7 @@ TEST_CASE("an action runs once and for all, unless it fails") {
     int others = 0;
     const auto once = [&](bool fails) {
         KeyValueDataManager::ExecuteAndSetTrueWhenNot(
-            "test.once",
+            Value<bool>{"test.once"},
             [&] {
                 if (fails) throw std::runtime_error("on purpose");
                 ++runs;

@@ -1,7 +1,7 @@
 #include <doctest/doctest.h>
 
-#include "data/player/KeyValueDataManager.h"
 #include "data/player/RemoteSettings.h"
+#include "data/player/Value.h"
 #include "data/player/gifts/GiftPlayer.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "engine/app/Registry.h"
@@ -38,7 +38,7 @@ void Send(const std::string& rewards) {
 
 TEST_CASE("Who comes back is welcomed for seven days, once the server says with what; a pass outlasts them") {
     const GiftPlayer player;
-    KeyValueDataManager::SetData("lord.return.state", CameBack{});
+    Value<CameBack>{"lord.return.state"}.Set({});
     SpecialUnlockHandler& icon = *SpecialUnlockHandler::Of("Common", 2002);
     for (const char* nothing : {"", "[]", "{damaged"}) {
         Send(nothing);

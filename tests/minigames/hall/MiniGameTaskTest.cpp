@@ -5,6 +5,7 @@
 #include "minigames/hall/GamePlayer.h"
 #include "minigames/hall/MiniGameTaskController.h"
 #include "net/guild/GuildApi.h"
+#include "net/minigames/MiniGameTaskApi.h"
 
 using namespace kelvrax;
 
@@ -112,4 +113,10 @@ TEST_CASE("A guild's donations of golf's week bring clubs to each member, once")
     player.At("2026-05-04 06:00:00");  // another week, but this one still counts
     CHECK(load().guildTasks.back().status == QuestStatus::Claimed);
     CHECK(load().guildTasks.back().condition == 30);
+}
+
+TEST_CASE("The server refuses a game that it doesn't know") {
+    const GamePlayer player;
+    CHECK(GamePlayer::Ask(MiniGameApi::GetGolfGameTaskInfo, {"Golf"}).Code() == 0);
+    CHECK(GamePlayer::Ask(MiniGameApi::GetGolfGameTaskInfo, {"Tennis"}).Code() == 404);
 }

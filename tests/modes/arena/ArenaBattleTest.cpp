@@ -4,7 +4,7 @@
 #include "battle/IProcedureSceneBase.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/duel/Duel.h"
-#include "data/player/KeyValueDataManager.h"
+#include "data/player/Value.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/Trade.h"
 #include "modes/arena/ArenaSeason.h"
@@ -16,7 +16,7 @@ TEST_CASE("A challenge is fought, the server counts it once, both players see th
     Launched game;
     game.server->SetTime(DateTimeUtility::Parse("2026-05-06 12:00:00"));
     REQUIRE(game.ComesHome());
-    KeyValueDataManager::SetData("pvp.unlock.record.guide", true);
+    Value<bool>{"pvp.unlock.record.guide"}.Set(true);
     const ArenaSeason& arena = ArenaSeason::Instance();
     Fire(ChangeSceneEventArgs{.SceneId = 900});
     REQUIRE(game.Reaches("ProcedurePvpHome"));

@@ -8,6 +8,7 @@
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/Trade.h"
 #include "data/tables/GameTables.h"
+#include "guild/GuildControl.h"
 #include "net/guild/GuildApi.h"
 #include "social/guildwar/GuildWarControl.h"
 #include "social/guildwar/GuildWarTalents.h"
@@ -101,4 +102,12 @@ TEST_CASE("Shards go to the guild's store once, and the boxes that they open giv
     Charger::Learn();
     CHECK(GuildWarControl::ClaimedEnergy() == 60);
     CHECK_FALSE(GuildWarControl::HasGuildWarTalentRewards());
+}
+
+TEST_CASE("Who leaves the guild knows nothing of its war any more") {
+    const Charger member;
+    const GuildWarDataManage& war = GuildWarDataManage::Instance();
+    REQUIRE(war.CurrentSeasonInfo);
+    GuildControl::Leave();
+    CHECK_FALSE(war.CurrentSeasonInfo);
 }

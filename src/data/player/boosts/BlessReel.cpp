@@ -3,7 +3,6 @@
 #include <array>
 
 #include "data/player/Dots.h"
-#include "data/player/KeyValueDataManager.h"
 #include "data/player/boosts/Privileges.h"
 #include "data/player/events/EventRun.h"
 #include "data/player/materials/Wallet.h"
@@ -22,8 +21,7 @@ bool IsUnlocked(const DRSettingPrivilege& row) {
     const std::string& type = row.EffectiveType;
     if (type.empty()) return true;
     if (type == "AnySlimeHasStar") return SlimeStarUpEntryController::IsAnySlimeHasStar();
-    bool isSet = false;
-    if (type == "KeyValue") return KeyValueDataManager::TryGetData(row.EffectiveCondition, isSet) && isSet;
+    if (type == "KeyValue") return KeyValueDataManager::IsSet(row.EffectiveCondition);
     engine::Log::Error("The blessing {} knows no condition {}", row.Id, type);
     return false;
 }
@@ -52,19 +50,6 @@ int SlotOfTheDay(int count) {
     return FirstOf(today % 100 + 31 * (today / 100 % 100) + 365 * (today / 10000), count);
 }
 
-std::string ReadText(const std::string& key) {
-    std::string text;
-    KeyValueDataManager::TryGetData(key, text);
-    return text;
-}
-std::string FreeSpinKey(const BlessReel& reel) {
-    return reel.key + ".free.spin.date";
-}
-
-// Where it stopped, as "2026-12-16|203|7": a blessing may stand on several slots.
-std::string StopKey(const BlessReel& reel) {
-    return reel.key + ".active.slot";
-}
 std::string StopOn(int blessing) {
     return fmt::format("{}|{}|", ServerTimeComponent::GetServerDateStr(), blessing);
 }
@@ -76,10 +61,16 @@ Dot DotOf(const BlessReel& reel) {
 
 }  // namespace
 
-const BlessReel BlessReel::Gala{
-    .source = "AnniversaryBlessWheel", .key = "gala.bless.wheel", .activity = 52, .price = 50};
-const BlessReel BlessReel::Christmas{
-    .source = "ChristmasBlessWheel", .key = "christmas.bless.wheel", .activity = 51, .shuffled = true};
+const BlessReel BlessReel::Gala{.source = "AnniversaryBlessWheel",
+                                .freeSpinOn = Value<std::string>{"gala.bless.wheel.free.spin.date"},
+                                .stoppedAt = Value<std::string>{"gala.bless.wheel.active.slot"},
+                                .activity = 52,
+                                .price = 50};
+const BlessReel BlessReel::Christmas{.source = "ChristmasBlessWheel",
+                                     .freeSpinOn = Value<std::string>{"christmas.bless.wheel.free.spin.date"},
+                                     .stoppedAt = Value<std::string>{"christmas.bless.wheel.active.slot"},
+                                     .activity = 51,
+                                     .shuffled = true};
 
 namespace {
 const Dot gala = DotOf(BlessReel::Gala), christmas = DotOf(BlessReel::Christmas);
@@ -109,7 +100,7 @@ std::vector<BlessReel::Slot> BlessReel::Slots() const {
 int BlessReel::Today(const std::vector<Slot>& slots) const {
     const PrivilegeDto* today = Blessings::Today(source);
     if (!today) return -1;
-    const std::string stop = ReadText(StopKey(*this)), known = StopOn(today->PrivilegeId);
+    const std::string stop = stoppedAt.Get(), known = StopOn(today->PrivilegeId);
     const std::size_t stopped = stop.starts_with(known) ? std::strtoul(&stop[known.size()], nullptr, 10) : slots.size();
     if (stopped < slots.size() && slots[stopped]->Id == today->PrivilegeId) return static_cast<int>(stopped);
     const auto slot = std::ranges::find(slots, today->PrivilegeId, &DRSettingPrivilege::Id);
@@ -117,7 +108,7 @@ int BlessReel::Today(const std::vector<Slot>& slots) const {
 }
 
 bool BlessReel::IsFree() const {
-    return ReadText(FreeSpinKey(*this)) != ServerTimeComponent::GetServerDateStr();
+    return freeSpinOn.Get() != ServerTimeComponent::GetServerDateStr();
 }
 
 engine::Task<BlessReel::Stop> BlessReel::Spin(std::vector<Slot> slots) const {
@@ -128,8 +119,8 @@ engine::Task<BlessReel::Stop> BlessReel::Spin(std::vector<Slot> slots) const {
     const auto bless = [&] {
         const Slot won = slots[static_cast<std::size_t>(stop.slot)];
         Blessings::Set(*won);
-        KeyValueDataManager::SetData(StopKey(*this), StopOn(won->Id) + std::to_string(stop.slot));
-        if (isFree) KeyValueDataManager::SetData(FreeSpinKey(*this), ServerTimeComponent::GetServerDateStr());
+        stoppedAt.Set(StopOn(won->Id) + std::to_string(stop.slot));
+        if (isFree) freeSpinOn.Set(ServerTimeComponent::GetServerDateStr());
         DBComponent::AfterCommit([] { engine::Fire(DotsChanged{}); });
     };
     if (isFree) {

@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+#include "data/player/Value.h"
 #include "data/tables/rows/PassRows.h"
 #include "engine/motion/Task.h"
 
@@ -19,11 +20,12 @@ struct BlessReel {
     using Slot = const DRSettingPrivilege*;
     static constexpr int Count = 10;  // of slots
 
-    const char* source;     // of its rows in the table of privileges
-    std::string key;        // before what is stored of it
-    int activity;           // the gift activity that it belongs to
-    int price = 0;          // gems for each further spin of a day; 0: there is none
-    bool shuffled = false;  // else all players stop on the same slot when they spin for free
+    const char* source;             // of its rows in the table of privileges
+    Value<std::string> freeSpinOn;  // the day of the last one
+    Value<std::string> stoppedAt;   // "2026-12-16|203|7": a blessing may stand on several slots
+    int activity;                   // the gift activity that it belongs to
+    int price = 0;                  // gems for each further spin of a day; 0: there is none
+    bool shuffled = false;          // else all players stop on the same slot when they spin for free
 
     static const BlessReel Gala, Christmas;
 

@@ -68,7 +68,7 @@ public:
     using Item = typename decltype(Data::Items)::value_type;
     using Key = decltype(Item().Key());
 
-    constexpr explicit TestValues(const char* key) : stored_(key) {}
+    consteval explicit TestValues(const char* key) : stored_(key) {}
 
     bool IsTestMode() const { return stored_.Get().IsTestMode; }
     void Switch(bool on) const {

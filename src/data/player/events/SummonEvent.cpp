@@ -58,7 +58,7 @@ const SummonEvent SummonEvent::Christmas{.code = "Christmas2025",
                                          .packs = {49, 50},
                                          .passInStore = 540,
                                          .passMaterial = EnumMaterial::ChristmasPass,
-                                         .passKey = "event.pass",
+                                         .passCard = Value<EventPassCardDto>{"event.pass"},
                                          .countsDraws = true,
                                          .draw = christmasDraws};
 const SummonEvent SummonEvent::Relics{.code = "RelicSummon",
@@ -70,7 +70,7 @@ const SummonEvent SummonEvent::Relics{.code = "RelicSummon",
                                       .packs = {56, 57},
                                       .passInStore = 557,
                                       .passMaterial = EnumMaterial::RelicSummonPass,
-                                      .passKey = "event.passRelicSummonPass",
+                                      .passCard = Value<EventPassCardDto>{"event.passRelicSummonPass"},
                                       .countsDraws = false,
                                       .draw = relicDraws};
 const std::vector<const SummonEvent*> SummonEvent::All{&Christmas, &Relics};

@@ -4,12 +4,20 @@
 //   const auto drawn = co_await event.Draw(10);
 #pragma once
 
+#include "data/player/Value.h"
 #include "data/player/events/EventBaseDataManager.h"
 #include "data/player/ladders/Ladder.h"
 #include "data/player/rewards/Trade.h"
 #include "data/player/tasks/QuestController.h"
 
 namespace kelvrax {
+
+struct EventPassCardDto {
+    std::int32_t ChristmasBuy = 0;  // 1: it is bought
+    std::string ChristmasDate, ChristmasCancelDate, ChristmasResetDate;
+    std::string Run;  // the id of the run that it belongs to; none: that which comes next
+    FIELDS(ChristmasBuy, ChristmasDate, ChristmasCancelDate, ChristmasResetDate, Run)
+};
 
 struct SummonEvent {
     using DrawTrade = Trade<ChristmasDrawReqDto, ChristmasDrawRespDto>;
@@ -21,7 +29,7 @@ struct SummonEvent {
     int core;                // rare, and dearer goods of the shop take it; 0: there is none
     std::vector<int> packs;  // gift activities, those of the day first
     int passInStore, passMaterial;
-    const char* passKey;
+    Value<EventPassCardDto> passCard;
     bool countsDraws;  // its milestones; else blessings
     const DrawTrade& draw;
 

@@ -13,20 +13,6 @@ namespace {
 
 constexpr int Paid = 1;  // the second track
 
-struct EventPassCardDto {
-    std::int32_t ChristmasBuy = 0;  // 1: it is bought
-    std::string ChristmasDate, ChristmasCancelDate, ChristmasResetDate;
-    std::string Run;  // the id of the run that it belongs to; none: that which comes next
-    FIELDS(ChristmasBuy, ChristmasDate, ChristmasCancelDate, ChristmasResetDate, Run)
-};
-
-EventPassCardDto CardOf(const SummonEvent& event) {
-    return Value<EventPassCardDto>(event.passKey).Get();
-}
-void Store(const SummonEvent& event, const EventPassCardDto& card) {
-    Value<EventPassCardDto>(event.passKey).Set(card);
-}
-
 // ---- Its days, as they were when the run began: what is changed later is for the next one.
 
 struct EventPassRewardRecord : StoredRecord {
@@ -58,7 +44,8 @@ std::vector<Layer> StoredLayers(const EventBaseDto& event) {
 }
 
 std::vector<Layer> ConfiguredLayers(const SummonEvent& event, const EventBaseDto& config) {
-    const Ladder before{.key = std::string(event.passKey) + ".claims", .run = event.run};  // where claims stood once
+    const Ladder before{.key = std::string(event.passCard.Key()) + ".claims",
+                        .run = event.run};  // where claims stood once
     std::vector<Layer> layers;
     for (const EventSettingPassDetailDto& day : EventBaseDataManager::LayersOf(config)) {
         Layer& layer = layers.emplace_back();
@@ -95,7 +82,7 @@ const SummonEvent* SummonEvent::OfPass(int storeId) {
 void SummonEvent::Begin() const {
     if (const EventBaseDto* config = Config()) EventBaseDataManager::Begin(*config);
     Did(Deed::Login);  // today counts at once
-    EventPassCardDto card = CardOf(*this);
+    EventPassCardDto card = passCard.Get();
     if (card.ChristmasBuy == 0 || card.Run == Run().id) return;
     if (card.Run.empty()) {
         card.Run = Run().id;
@@ -103,7 +90,7 @@ void SummonEvent::Begin() const {
         card.ChristmasBuy = 0;
         card.ChristmasResetDate = ServerTimeComponent::GetServerDateStr();
     }
-    Store(*this, card);
+    passCard.Set(card);
 }
 
 void SummonEvent::KeepPass() const {
@@ -118,31 +105,31 @@ void SummonEvent::KeepPass() const {
 }
 
 bool SummonEvent::HasPass() const {
-    const EventPassCardDto card = CardOf(*this);
+    const EventPassCardDto card = passCard.Get();
     return card.ChristmasBuy == 1 && (card.Run.empty() || card.Run == Run().id);
 }
 
 void SummonEvent::BuyPass() const {
     if (!HasPass())
-        Store(*this, {.ChristmasBuy = 1, .ChristmasDate = ServerTimeComponent::GetServerDateStr(), .Run = Run().id});
+        passCard.Set({.ChristmasBuy = 1, .ChristmasDate = ServerTimeComponent::GetServerDateStr(), .Run = Run().id});
 }
 
 // What was taken with it goes back with the order.
 void SummonEvent::TakeBackPass() const {
-    EventPassCardDto card = CardOf(*this);
+    EventPassCardDto card = passCard.Get();
     if (card.ChristmasBuy == 0) return;
     KeepPass();
     if (HasPass())
         for (const Layer& layer : LayersOf(*this)) SetStatus(layer, Paid, 0);
     card.ChristmasBuy = 0;
     card.ChristmasCancelDate = ServerTimeComponent::GetServerDateStr();
-    Store(*this, card);
+    passCard.Set(card);
 }
 
 Ladder SummonEvent::Pass() const {
     const std::string name = ReportText::Lower(code);
     return {
-        .key = passKey,
+        .key = passCard.Key(),
         .run = run,
         .source = {"get", name + "_window", "event_" + name + "_pass", "", "material"},
         .steps =

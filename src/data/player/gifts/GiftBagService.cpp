@@ -83,17 +83,12 @@ GiftBagService::Opening ServerOpening(const Row& row, const Record* record) {
 
 // ---- its beginning
 
-bool HasKey(const std::string& key) {
-    bool isSet = false;
-    return KeyValueDataManager::TryGetData(key, isSet) && isSet;
-}
-
 bool MatchCondition(const std::string& name, const std::string& parameter) {
     GiftStartCondition condition = GiftStartCondition::KeyValue;
     rec::SetText(rec::TypeOf<GiftStartCondition>(), &condition, name);
     switch (condition) {
         case GiftStartCondition::KeyValue:
-            return HasKey(parameter);
+            return KeyValueDataManager::IsSet(parameter);
         case GiftStartCondition::World:
             return WorldWaveUtil::IsAfterWorldWave(parameter) != WorldWaveUtil::NotYet;
         case GiftStartCondition::UnlockModel:

@@ -2,9 +2,9 @@
 
 #include <charconv>
 
-#include "data/player/KeyValueDataManager.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/Records.h"
+#include "data/player/Value.h"
 #include "data/player/materials/MaterialHisDataManager.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/tables/catalogue/DataMaterials.h"
@@ -123,7 +123,8 @@ void Change(int material, std::int64_t change, const AppMetricaDataDto& metrica,
 
 // Totals begin with what the player had. Old versions counted them wrongly.
 void InitSumInfo() {
-    KeyValueDataManager::ExecuteAndSetTrueWhenNot("init.material.sum", [] { Collection<MtInAllDto>::Replace({}); });
+    KeyValueDataManager::ExecuteAndSetTrueWhenNot(Value<bool>{"init.material.sum"},
+                                                  [] { Collection<MtInAllDto>::Replace({}); });
     DBComponent::Together([] {
         for (const auto& [material, count] : MaterialDataManager::GetAllMaterials()) {
             const std::string key = std::to_string(material);

@@ -4,13 +4,12 @@
 
 #include "data/EnumMaterial.h"
 #include "data/player/GameInfo.h"
-#include "data/player/KeyValueDataManager.h"
 #include "data/player/boosts/Boosts.h"
 #include "data/player/boosts/PrivilegeSource.h"
 #include "data/player/boss/BossChallenge.h"
 #include "data/player/dungeons/DungeonsManager.h"
 #include "data/player/rewards/RewardUtil.h"
-#include "data/player/store/Card.h"
+#include "data/player/store/PrivilegeCard.h"
 #include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
@@ -40,8 +39,8 @@ bool EverHadSuper() {
 
 void RemoveOlderCards() {
     if (!EverHadSuper()) return;
-    for (const char* card : {"mining.privilegeCard", "slime.expedition.privilegeCard"})
-        KeyValueDataManager::Remove(card);
+    MiningCardDays.Remove();
+    ExpeditionCardDays.Remove();
 }
 const StartStep older(StartTurn::Repairs, "cards that the super monthly card has replaced", RemoveOlderCards);
 

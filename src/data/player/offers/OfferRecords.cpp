@@ -1,7 +1,7 @@
 #include "data/player/offers/OfferRecords.h"
 
-#include "data/player/KeyValueDataManager.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/Value.h"
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
@@ -42,7 +42,8 @@ void UpdateTravelPackageUnlockDate() {
     });
 }
 const StartStep longer(StartTurn::Repairs, "the time of the travel package", [] {
-    KeyValueDataManager::ExecuteAndSetTrueWhenNot("travelandrushpackageunlock.date", UpdateTravelPackageUnlockDate);
+    KeyValueDataManager::ExecuteAndSetTrueWhenNot(Value<bool>{"travelandrushpackageunlock.date"},
+                                                  UpdateTravelPackageUnlockDate);
 });
 
 }  // namespace

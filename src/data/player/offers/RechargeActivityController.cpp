@@ -2,7 +2,7 @@
 
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/Dots.h"
-#include "data/player/KeyValueDataManager.h"
+#include "data/player/Value.h"
 #include "data/player/events/EventRun.h"
 #include "data/player/offers/MemberRechargeApi.h"
 #include "data/player/rewards/RewardUtil.h"
@@ -17,23 +17,23 @@ namespace kelvrax {
 namespace {
 
 // In the player's file the member and his channel belong to each name.
-std::string KeyOf(std::string_view name, std::string_view what = "") {
+constexpr Value<std::int64_t> BegunCycle{"recharge.activity.unlock.cycle."};
+constexpr Value<std::vector<RewardsDto>> Selection{"recharge.activity.selection."};
+
+std::string Member() {
     const auto& user = CurrentUserInfoManager::Instance();
-    return fmt::format("recharge.activity.{}.{}.{}{}", name, user.MemberId, user.Channel, what);
+    return fmt::format("{}.{}", user.MemberId, user.Channel);
 }
-std::string SelectionKey(std::int64_t cycle, int tier) {
-    return KeyOf("selection", fmt::format(".{}.{}", cycle, tier));
+std::string TierOf(std::int64_t cycle, int tier) {
+    return fmt::format("{}.{}.{}", Member(), cycle, tier);
 }
 
 // Each cycle is presented as new.
 void BeginCycle(std::int64_t cycle) {
-    const std::string key = KeyOf("unlock.cycle");
-    std::int64_t begun = 0;
-    KeyValueDataManager::TryGetData(key, begun);
-    if (cycle < 1 || begun == cycle) return;
+    if (cycle < 1 || BegunCycle.Get(Member()) == cycle) return;
     DBComponent::Together([&] {
         MemberDataManager::delUnlockRecord("2004");
-        KeyValueDataManager::SetData(key, cycle);
+        BegunCycle.Set(Member(), cycle);
     });
 }
 
@@ -61,12 +61,11 @@ private:
 void GiveTier(const RechargeActivityClaimAsk&, const RechargeActivityClaimResult& claimed, Grant& grant) {
     if (claimed.cycleId < 1 || claimed.configId < 1 || claimed.uniqCode.empty())
         throw std::runtime_error("The server's answer names no gift");
-    const std::string selection = SelectionKey(claimed.cycleId, claimed.configId);
-    std::vector<RewardsDto> rewards;
-    if (!KeyValueDataManager::TryGetData(selection, rewards)) rewards = RewardUtil::Read(claimed.rewards);
+    const std::string tierOf = TierOf(claimed.cycleId, claimed.configId);
+    std::vector<RewardsDto> rewards = Selection.Find(tierOf).value_or(RewardUtil::Read(claimed.rewards));
     RewardUtil::AssignUniqCode(rewards, claimed.uniqCode);
     grant.Add(std::move(rewards));
-    grant.With([=] { KeyValueDataManager::Remove(selection); });
+    grant.With([=] { Selection.Remove(tierOf); });
     RechargeActivityPanel panel = RechargeActivityController::Panel();
     for (RechargeActivityItemDto& tier : panel.itemList)
         if (panel.cycleId == claimed.cycleId && tier.configId == claimed.configId) tier.status = TopUpStatusClaimed;
@@ -127,7 +126,7 @@ bool RechargeActivityController::IsClaiming() {
 engine::Task<RechargeActivityController::Claimed> RechargeActivityController::Claim(std::int32_t tier,
                                                                                     std::vector<RewardsDto> goods) {
     const RechargeActivityClaimAsk ask{Panel().cycleId, tier};
-    if (!goods.empty()) KeyValueDataManager::SetData(SelectionKey(ask.cycleId, tier), goods);
+    if (!goods.empty()) Selection.Set(TierOf(ask.cycleId, tier), goods);
     const auto claimed = co_await activityClaim(ask);
     co_return claimed;
 }

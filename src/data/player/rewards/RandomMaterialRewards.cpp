@@ -1,7 +1,7 @@
 // Materials that stand for any of several: each unit is drawn when it is given.
 #include "data/EnumMaterial.h"
 #include "data/player/FixedRandom.h"
-#include "data/player/KeyValueDataManager.h"
+#include "data/player/Value.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardKind.h"
 #include "data/player/rewards/RewardUtil.h"
@@ -73,7 +73,7 @@ public:
 REGISTER_INSTANCE(RewardKind, RandomMaterialRewards);
 
 const StartStep stones(StartTurn::Repairs, "random stones that an old version gave undrawn", [] {
-    KeyValueDataManager::ExecuteAndSetTrueWhenNot("repair.random.slime.stone", [] {
+    KeyValueDataManager::ExecuteAndSetTrueWhenNot(Value<bool>{"repair.random.slime.stone"}, [] {
         const int count = MaterialDataManager::GetMaterialCount(RandomStone);
         if (count < 1) return;
         MaterialDataManager::SubtractMaterialCount(RandomStone, count);

@@ -34,7 +34,7 @@ void SetMultiTowerSelectData(MultiTowerSelectDataDto selection) {
 void DelMultiTowerSelectTowerData(int towerId) {
     DBComponent::Together([=] {
         Selections::RemoveIf([=](const MultiTowerSelectDataDto& selection) { return selection.TowerId == towerId; });
-        KeyValueDataManager::Remove("champion.slm.select");  // the championship's team is made anew
+        LeagueTeam.Remove();  // it is made anew
     });
 }
 

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/player/Records.h"
+#include "data/player/Value.h"
 #include "framework/GameMode.h"
 
 namespace kelvrax {
@@ -13,6 +14,8 @@ struct MultiTowerSelectDataDto : StoredRecord {
     std::string GameMode;          // by its name
     FIELDS_AFTER(StoredRecord, TowerId, EquipIndex, GameMode)
 };
+
+inline constexpr PerSeason<std::vector<MultiTowerSelectDataDto>> LeagueTeam{"champion.slm.select"};
 
 // How team screens see a slime. Old files hold their one team in these records.
 struct MultiTowerDataDto : StoredRecord {

@@ -2,7 +2,7 @@
 
 #include "data/EnumMaterial.h"
 #include "data/player/GameInfo.h"
-#include "data/player/KeyValueDataManager.h"
+#include "data/player/Value.h"
 #include "data/player/profile/MemberService.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/heroes/DataTower.h"
@@ -15,7 +15,7 @@ namespace {
 using Obtained = Records<&TowerSkinRecordInfo::TowerId>;
 
 const StartStep recover(StartTurn::Repairs, "skins that an old version lost", [] {
-    KeyValueDataManager::ExecuteAndSetTrueWhenNot("repair.lost.tower.skin.bltf30745",
+    KeyValueDataManager::ExecuteAndSetTrueWhenNot(Value<bool>{"repair.lost.tower.skin.bltf30745"},
                                                   TowerSkinApi::RecoverLostSkinFromRecord);
 });
 

@@ -5,6 +5,7 @@
 #include <array>
 
 #include "data/player/Records.h"
+#include "data/player/Value.h"
 #include "framework/text/DateTimeUtility.h"
 
 namespace kelvrax {
@@ -27,6 +28,9 @@ struct AutoBattleToClaimDto : StoredRecord {
     std::string Rewards, Extra;
     FIELDS_AFTER(StoredRecord, Rewards, Extra)
 };
+
+// How often the player has fought and travelled by himself
+inline constexpr Value<int> AutoBattles{"auto.bt.c"}, AutoTravels{"auto.tv.c"};
 
 struct AutoBattleCard {
     std::string_view ProductId;

@@ -1,7 +1,7 @@
 // A card whose days stand in a record of its own; each purchase adds 30, and a refund takes them away again. What it
 // gives each day, if anything, can be claimed once.
 //   class ExpeditionCard final : public PrivilegeCard {
-//       ExpeditionCard() : PrivilegeCard({.store = …, .material = …, .code = …}, "slime.expedition.privilegeCard") {}
+//       ExpeditionCard() : PrivilegeCard({.store = …, .material = …, .code = …}, ExpeditionCardDays) {}
 //       void Changed() const override { … }
 //   };
 #pragma once
@@ -19,11 +19,14 @@ struct PrivilegeCardDto {
     FIELDS(_id, LastBuyMonthlyCardDate, LastClaimSuperMonthlyCardDate, MonthlyCardExpiryDate)
 };
 
+inline constexpr Value<PrivilegeCardDto> MiningCardDays{"mining.privilegeCard"},
+    ExpeditionCardDays{"slime.expedition.privilegeCard"};
+
 class PrivilegeCard : public Card {
 public:
     static constexpr int Days = 30;
 
-    PrivilegeCard(Names names, const char* key) : Card(std::move(names)), card_(key) {}
+    PrivilegeCard(Names names, const Value<PrivilegeCardDto>& days) : Card(std::move(names)), card_(days) {}
 
     bool Runs() const override { return ExpiresAt() > 0; }
     std::int64_t ExpiresAt() const;  // ms; 0: it doesn't run

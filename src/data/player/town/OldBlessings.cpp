@@ -3,7 +3,7 @@
 #include <cmath>
 #include <set>
 
-#include "data/player/KeyValueDataManager.h"
+#include "data/player/Value.h"
 #include "data/player/town/SlimeTown.h"
 #include "data/tables/town/DataSlimeTownBuff.h"
 #include "framework/StartStep.h"
@@ -76,7 +76,8 @@ const StartStep renewed(StartTurn::Repairs, "the town's old blessings", MemberDa
 }  // namespace
 
 void MemberDataManager::RenewOldBlessings() {
-    KeyValueDataManager::ExecuteAndSetTrueWhenNot("convert.slime.town.permanent.buff.4.iteration.33", CopyDeadHits);
+    KeyValueDataManager::ExecuteAndSetTrueWhenNot(Value<bool>{"convert.slime.town.permanent.buff.4.iteration.33"},
+                                                  CopyDeadHits);
     RenewOthers();
 }
 

@@ -4,7 +4,7 @@
 #include "data/TaskEnums.h"
 #include "data/player/Collection.h"
 #include "data/player/Dots.h"
-#include "data/player/KeyValueDataManager.h"
+#include "data/player/Value.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
@@ -21,7 +21,12 @@ namespace {
 
 using Reports = Collection<RemoteTaskRecord>;
 
-constexpr const char* LastCycle = "guild.quest.cycle";
+constexpr Value<std::int64_t> LastCycle{"guild.quest.cycle"};
+constexpr Value<int> Reported{"GuildQuest"};  // how often, by the rest of the deed's name
+
+std::string_view DeedOf(std::string_view taskEnumName) {
+    return taskEnumName.substr(std::string_view(GuildTaskController::Category).size());
+}
 
 Task<> Renew() {
     co_await GuildTaskController::GetGuildQuestPanel();
@@ -70,17 +75,15 @@ int Turn(std::int32_t status) {
 
 // A new week counts from the start, and takes no reports of the old one.
 void BeginCycle(std::int64_t cycle) {
-    std::int64_t last = 0;
-    if (!KeyValueDataManager::TryGetData(LastCycle, last) || last == cycle) {
-        if (last != cycle) KeyValueDataManager::SetData(LastCycle, cycle);
-        return;
-    }
+    const std::optional<std::int64_t> last = LastCycle.Find();
+    if (last.value_or(0) == cycle) return;
+    if (!last) return LastCycle.Set(cycle);
     DBComponent::Transaction([&] {
         Reports::RemoveIf([&](const RemoteTaskRecord& report) { return report.WeekCycleId != cycle; });
         for (auto kind = static_cast<int>(TaskEnums::GuildQuestTotalKillBosses);
              kind <= static_cast<int>(TaskEnums::GuildQuestArtifactChestsOpenPack); ++kind)
-            KeyValueDataManager::Remove(std::string(rec::NameOf(static_cast<TaskEnums>(kind))));
-        KeyValueDataManager::SetData(LastCycle, cycle);
+            Reported.Remove(DeedOf(rec::NameOf(static_cast<TaskEnums>(kind))));
+        LastCycle.Set(cycle);
     });
 }
 
@@ -117,7 +120,8 @@ void GuildTaskController::ReportGuildQuestProgress(const std::string& taskEnumNa
         report.TaskCategory = Category;
         report.TaskEnumName = taskEnumName;
         report.AddProgress = addProgress;
-        report.Count = KeyValueDataManager::GetAndIncrease(taskEnumName);
+        report.Count = Reported.Get(DeedOf(taskEnumName)) + 1;
+        Reported.Set(DeedOf(taskEnumName), report.Count);
         report.CreateTime = ServerTimeComponent::GetMillisecondTimestamp();
         Reports::Add(std::move(report));
     });

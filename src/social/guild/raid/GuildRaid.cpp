@@ -54,7 +54,7 @@ void GuildRaid::BeginWeek(std::int32_t week) {
     if (Week.Get() == week) return;
     DBComponent::Transaction([week] {
         Week.Set(week);
-        TasksTaken.Remove();
+        RaidTasksTaken.Remove();
         BoxesTaken.Remove();
     });
 }

@@ -19,9 +19,8 @@ struct GuildRaidRankListInfo : StoredRecord {  // the ranks that the player saw 
 
 namespace GuildRaid {
 
-// The first three belong together: a new week forgets what was taken.
+// A new week forgets what was taken, RaidTasksTaken and this.
 inline const Value<std::int32_t> Week{"guild.raid.task.year.week.num"};
-inline const Value<std::vector<std::int32_t>> TasksTaken{"guild.raid.task.get.reward"};
 inline const Value<std::int32_t> BoxesTaken{"guild.raid.killBoss.get.reward"};  // up to this boss
 inline const Value<std::int32_t> LevelShownIn{"guild.raid.level.upgrade.year.week.num"};
 

@@ -27,7 +27,7 @@ void TaskPaid(const std::vector<AddMemberGuildCoinDto>& ask, const AddGuildMater
               week = std::atoi(key.c_str() + key.rfind('_') + 1);
     grant.With([task, week, coins = answer.guildCoins] {
         if (GuildRaid::Week.Get() == week)
-            GuildRaid::TasksTaken.Change([task](std::vector<std::int32_t>& taken) { taken.push_back(task); });
+            RaidTasksTaken.Change([task](std::vector<std::int32_t>& taken) { taken.push_back(task); });
         if (auto& guild = GuildControl::Instance().GuildDetail) guild->guildCoins = coins;
     });
 }
@@ -62,7 +62,7 @@ class GuildRaidTask final : public Form<GuildRaidTaskInfoDto> {
     void Refresh() {
         const bool hasEther =
             GuildControl::Instance().RaidDetail && GuildControl::Instance().RaidDetail->etherStatus == 1;
-        const std::vector<std::int32_t> taken = GuildRaid::TasksTaken.Get();
+        const std::vector<std::int32_t> taken = RaidTasksTaken.Get();
         tasks_.clear();
         for (const DRSettingTask* row : GetData<DataSettingTask>().FindAllTaskByCategory("GuildRaid")) {
             QuestDto task{.TaskId = row->Id,
@@ -95,7 +95,7 @@ public:
             const auto paid = co_await claim(RewardsOf(task, week));
             if (paid.Code() == paid.NoAnswer) break;  // asked again by itself
             if (paid.Code() == GuildCode::Claimed)
-                GuildRaid::TasksTaken.Change([&](std::vector<std::int32_t>& taken) { taken.push_back(task.TaskId); });
+                RaidTasksTaken.Change([&](std::vector<std::int32_t>& taken) { taken.push_back(task.TaskId); });
             else if (!paid)
                 GuildControl::TellRefusal(paid.Code());
             all.insert(all.end(), paid.Rewards.begin(), paid.Rewards.end());

@@ -2,8 +2,8 @@
 
 #include <doctest/doctest.h>
 
-#include "data/player/KeyValueDataManager.h"
 #include "data/player/boosts/Privileges.h"
+#include "data/player/equipment/InscriptionController.h"
 #include "store/GiftShop.h"
 
 using namespace kelvrax;
@@ -96,6 +96,6 @@ TEST_CASE("a reel always has ten slots, of what the player can use") {
     constexpr int Gold = 201, Runes = 209;
     CHECK(has(Gold));
     CHECK_FALSE(has(Runes));
-    KeyValueDataManager::SetData("rune.unlock", true);
+    RunesUnlocked.Set(true);
     CHECK(has(Runes));
 }

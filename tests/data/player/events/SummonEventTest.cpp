@@ -117,7 +117,7 @@ TEST_CASE("The pass pays for the days so far, goes back with its order, and ends
 TEST_CASE("What was taken of a pass stays taken, also where an earlier version has noted it") {
     Summoner summoner;
     summoner.HearAt("2027-12-21 10:00:00");
-    const Ladder before{.key = std::string(event.passKey) + ".claims",
+    const Ladder before{.key = std::string(event.passCard.Key()) + ".claims",
                         .run = event.run,
                         .steps =
                             [] {

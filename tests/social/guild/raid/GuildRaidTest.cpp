@@ -7,6 +7,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/rewards/Trade.h"
 #include "data/tables/GameTables.h"
+#include "guild/GuildControl.h"
 #include "net/guild/GuildApi.h"
 
 using namespace kelvrax;
@@ -59,14 +60,14 @@ TEST_CASE_FIXTURE(Ann, "a fallen boss's box and a task's reward are given once, 
     const int owned = shards();  // some boxes have one, too
     const std::string code = fmt::format("Task_GuildCoin_2003_{}", week);
     AskAndLose(GuildApi::AddGuildMaterials, {{code, 30, "GuildCoin"}, {code, 1, "mt.22110"}});
-    REQUIRE(HttpPeer::WaitFor([&] { return !GuildRaid::TasksTaken.Get().empty(); }));
-    CHECK(GuildRaid::TasksTaken.Get() == std::vector<std::int32_t>{2003});
+    REQUIRE(HttpPeer::WaitFor([&] { return !RaidTasksTaken.Get().empty(); }));
+    CHECK(RaidTasksTaken.Get() == std::vector<std::int32_t>{2003});
     OpenTrades::SendAgain();
     CHECK(shards() == owned + 1);
 
     GuildRaid::BeginWeek(week + 1);
     CHECK(GuildRaid::BoxesTaken.Get() == 0);
-    CHECK(GuildRaid::TasksTaken.Get().empty());
+    CHECK(RaidTasksTaken.Get().empty());
 }
 
 TEST_CASE_FIXTURE(Ann, "ranks tell how far guilds have come since they were seen last, in the same week") {
