@@ -33,7 +33,8 @@ GuildDonateRespDto Donate(Caller& caller, const GuildAsk::Donation& ask) {
     if (count < 1 || before + count > rules.perDay) throw Refusal(GuildCode::DonationsDone, "That is enough for today");
     const int paid = std::max(before + count - rules.free, 0) - std::max(before - rules.free, 0);
     const std::string code = fmt::format("guild.donation.{}.{}", caller.Day(), before);
-    if (paid > 0) Assets::Grant(caller, EnumMaterial::gem, -paid * rules.gems, code);
+    std::optional<AssetInfoDto> gems;
+    if (paid > 0) gems = Assets::Grant(caller, EnumMaterial::gem, -paid * rules.gems, code);
     const std::int64_t coins = Assets::Grant(caller, EnumMaterial::GuildCoin, count * rules.coins, code).leftInTime;
 
     CountGiven(*std::ranges::find(guild.record.seats, caller.Member().id, &GuildSeat::member),
@@ -57,7 +58,8 @@ GuildDonateRespDto Donate(Caller& caller, const GuildAsk::Donation& ask) {
             .guildExp = guild.experience,
             .guildMaxExp = guild.maxExperience,
             .memberGuildCoins = coins,
-            .maxMembers = guild.maxMembers};
+            .maxMembers = guild.maxMembers,
+            .gems = gems};
 }
 const Serve donate(GuildApi::DonateToGuild, Donate);
 

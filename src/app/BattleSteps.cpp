@@ -30,10 +30,11 @@ const DeveloperStep raid(
                               .skillLevel = 1};
         config->BossCurHp = Health;
         RaidHost::Current = nullptr;
-        ProcedureData::Get().GuildRaidGameConfig = config;
-        CATransition::Show([] {
+        CATransition::Show([config] {
             const std::vector<int> team{MemberDataManager::GetEquipSlime()->TowerId};
-            engine::Fire(ChangeSceneEventArgs{.SceneId = 801, .CurrentWorldId = 1, .FightTowerIdList = team});
+            ChangeSceneEventArgs there{.SceneId = 801, .CurrentWorldId = 1, .FightTowerIdList = team};
+            ProcedureData::Get().GuildRaidGameConfig = there.raidGameConfig = config;  // the guild's home hands it over
+            engine::Fire(std::move(there));
         });
     });
 

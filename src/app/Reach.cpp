@@ -38,8 +38,10 @@ void WinBefore(const GameWorldData& world) {
 
 void See() {
     const auto unlock = [](std::string_view name) {
-        if (const auto* module = GetData<DataSettingUnlockModel>().GetUnlockModelByName(name))
-            UnlockModelController::Unlock(*module);
+        const auto* module = GetData<DataSettingUnlockModel>().GetUnlockModelByName(name);
+        if (!module) return;
+        UnlockModelController::Unlock(*module);
+        if (SpecialUnlockHandler* handler = HomeIconData(*module).Handler()) handler->HandleUnlock();
     };
     for (const UnlockModelDto& module : UnlockModelController::FindAndRefreshUnlockModelDto())
         if (module.PlaySpine) unlock(module.ModelEnum);

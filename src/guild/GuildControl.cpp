@@ -32,7 +32,8 @@ constexpr const char* RaidGuide = "58";
 Task<> BeginDay() {
     if (!GuildControl::Instance().GuildDetail) co_return;
     co_await GuildControl::GetMemberGuildDetail();
-    if (!GuildControl::Instance().GuildDetail) GuildControl::TellRefusal(GuildCode::Removed);
+    const auto& guild = GuildControl::Instance().GuildDetail;
+    guild ? engine::FireNow(UpdateGuildInfoEventArgs{*guild}) : GuildControl::TellRefusal(GuildCode::Removed);
 }
 
 // Who is in no guild yet is asked, too: neighbours may have let them in, or invite them.

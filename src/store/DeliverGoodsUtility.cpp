@@ -67,6 +67,12 @@ bool DeliverGoodsUtility::CanDeliver(const std::string& productId) {
     return SellerOf(FindGoods(productId)) != nullptr;
 }
 
+bool DeliverGoodsUtility::IsOnSale(const std::string& productId) {
+    const auto row = FindGoods(productId);
+    const SoldGoods* seller = SellerOf(row);
+    return seller && (!seller->isOnSale || seller->isOnSale(*row));
+}
+
 const OrderRecord* DeliverGoodsUtility::Delivered(const std::string& orderId) {
     for (const auto& [id, order] : Collection<OrderRecord>::All())
         if (order.TransactionID == orderId) return &order;

@@ -34,6 +34,8 @@ struct SoldGoods {
     // Of goods that one owns or doesn't, like a pass: orders since then (ms) pay for them. While another one stands, a
     // refund leaves them to the player.
     std::int64_t (*paidSince)() = nullptr;
+    // Of what is sold for an event. Asked right before a payment: it may be over by then.
+    bool (*isOnSale)(const StoreData& row) = nullptr;
 };
 constexpr std::int64_t ForGood() {
     return 0;
@@ -54,7 +56,8 @@ using FindProduct = std::optional<StoreData> (*)(const std::string& productId);
 class DeliverGoodsUtility {
 public:
     static std::optional<StoreData> FindGoods(const std::string& productId);
-    static bool CanDeliver(const std::string& productId);             // nobody may pay for what can't be given
+    static bool CanDeliver(const std::string& productId);  // nobody may pay for what can't be given
+    static bool IsOnSale(const std::string& productId);
     static const OrderRecord* Delivered(const std::string& orderId);  // none: not yet
     // False: nothing was given, and the order has to stay open.
     static bool DeliverGoods(const std::string& productId, const std::string& orderId, std::int64_t expires = 0,

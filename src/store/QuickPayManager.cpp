@@ -70,7 +70,8 @@ Task<> Buy(std::string productId, std::string chosen) {
         co_return ShowTip("This feature is not available yet.");
     }
     const ChannelOrder order{product->name, product->price, NewOrderNumber(),
-                             rec::ToJson(QuickOrderInfoDto{productId, chosen})};
+                             rec::ToJson(QuickOrderInfoDto{productId, chosen}),
+                             [productId] { return DeliverGoodsUtility::IsOnSale(productId); }};
     const ChannelPayment payment = co_await DesktopChannel::Pay(order);
     if (payment.result == ChannelPayment::Paid) {
         Log::Debug("Quick-onPaySuccess:{}", payment.orderId);

@@ -61,8 +61,8 @@ TEST_CASE("After another device has saved, the player chooses whose save counts"
     auto& saving = BuiltinDataComponent::Instance();
     saving.ImmediateExecutionSaveGameData();
     saving.Update(1);
-    CHECK(game.Comes([&] { return saving.IsRecoverSuccess(); }));
-    CHECK(QCloudController::Instance().Outdated());
+    const auto saysSo = [] { return QCloudController::Instance().Outdated() && HasUIForm(EnumUIForm::Disconnect); };
+    CHECK(game.Comes(saysSo));
     saving.ImmediateExecutionSaveGameData();
     saving.Update(1000);
     CHECK_FALSE(saving.IsRecoverSuccess());  // it rests

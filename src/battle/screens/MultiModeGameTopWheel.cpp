@@ -2,6 +2,7 @@
 
 #include "battle/worldeffects/WorldEffectHard7.h"
 #include "engine/motion/Tween.h"
+#include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
@@ -27,9 +28,15 @@ Task<> MoveTo(Node& node, engine::Vec3 place, float scale, float seconds) {
 
 }  // namespace
 
+void MultiModeGameTopWheel::OnInit() {
+    Click(btnWheel, [] { OpenUIForm(EnumUIForm::World7Wheel); });
+}
+
 void MultiModeGameTopWheel::OnShow() {
     HideBuffNode();
-    if (auto* world = WheelOf(Level()))
+    auto* world = WheelOf(Level());
+    btnWheel.GetNode().SetActive(world);
+    if (world)
         world->showWheel = [this](const RandomBuff& drawn, std::function<void()> callBack) {
             StartLuckyWheel(drawn, std::move(callBack));
         };

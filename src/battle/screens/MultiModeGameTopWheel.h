@@ -17,6 +17,7 @@ private:
     UI_NODE(MultiModeLuckyWheel, LuckyWheel);
     UI_NODE(Node, rewardFlyNode);
     UI_NODE(Node, flyTransitNode);
+    UI_NODE(Button, btnWheel);
 
     struct Side {  // a column: a badge for each of its buffs, in the order in which they came, and a line beside it
         Node& column;
@@ -33,6 +34,7 @@ private:
         Bind<Node>("enemyBuffNode"),
         {&Bind<Label>("enemyBuffDescText1"), &Bind<Label>("enemyBuffDescText2"), &Bind<Label>("enemyBuffDescText3")}};
 
+    void OnInit() override;
     void OnShow() override;
     void OnHide() override;
     Task<> Spin(RandomBuff drawn);

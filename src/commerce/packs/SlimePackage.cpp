@@ -2,17 +2,26 @@
 // one sells is the gift activity that names the form, else the store's goods of the form's name.
 #include "commerce/packs/PackForm.h"
 #include "commerce/packs/SlimePack.h"
+#include "data/EnumMaterial.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/slimes/SlimeIds.h"
 #include "data/player/slimes/SlimePacks.h"
 #include "framework/events/PurchaseEvents.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "store/MyIAPManager.h"
+#include "ui/dialogs/ExchangeConfirm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/items/SlimePicture.h"
 
 namespace kelvrax {
 namespace {
+
+// What came is shown by the pack itself.
+Task<std::optional<std::vector<RewardsDto>>> BuySlimePackage(GiftBagVo bag) {
+    const std::vector<RewardsDto> given = co_await GiftBagController::Take(bag);
+    if (given.empty()) co_return std::nullopt;
+    co_return std::vector<RewardsDto>();
+}
 
 class SlimePackage final : public Form<std::optional<ActivityPackageData>> {
     UI_NODE(Button, btnClose);
@@ -104,7 +113,13 @@ Task<> SlimePackage::Buy() {
         co_return Close();
     }
     pack_.Report("click_buy");
-    if (pack_.Bag && pack_.HasGifts)
+    if (pack_.Gems())
+        OpenUIForm(EnumUIForm::ConfirmPurchaseShop,
+                   ExchangeOffer{.Bag = pack_.Rewards,
+                                 .Voucher = EnumMaterial::gem,
+                                 .Price = pack_.Gems(),
+                                 .Exchange = [bag = *pack_.Bag](int) { return BuySlimePackage(bag); }});
+    else if (pack_.Bag && pack_.HasGifts)
         co_await GiftBagController::Take(*pack_.Bag);
     else
         MyIAPManager::Purchase(pack_.ProductId, std::string(pack_.HasGifts ? "" : SlimePacks::JustTheSlime));

@@ -1,5 +1,6 @@
 #include "commerce/passes/BattlePassController.h"
 
+#include "commerce/passes/PassUltimateController.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/GameInfo.h"
 #include "data/player/MemberInfo.h"
@@ -80,8 +81,10 @@ void TakeOver(const std::optional<BattlePassInfoDto>& pass, bool begins) {
         // Only its layers may have been lost: then the player goes on where they were.
         const bool goesOn = pass && RemotePass.Get().VersionId == pass->versionId &&
                             GameInfo::Get().PassGroupConfigId == pass->versionId;
+        const bool isNew = pass && begins && !goesOn;
+        if (isNew) PassUltimateController::LeaveExtraBoxes();
         Store(pass);
-        if (pass && begins && !goesOn) MemberDataManager::ReSetPassUltimateData(pass->versionId);
+        if (isNew) MemberDataManager::ReSetPassUltimateData(pass->versionId);
     });
     engine::Fire(BattlePassResetEventArgs{});
 }

@@ -7,6 +7,7 @@
 #include "data/player/Dots.h"
 #include "data/player/GameInfo.h"
 #include "data/player/equipment/InscriptionController.h"
+#include "data/player/ladders/BoughtPass.h"
 #include "data/player/materials/Wallet.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/Receipt.h"
@@ -115,6 +116,8 @@ std::string DrawBox() {
         if ((rest -= prize.Probability) <= 0) return prize.Row->Rewards;
     return "";
 }
+
+const bool battlePassKnown = BoughtPass::Add([] { return BattlePassOf([] { return StepsFor({}); }); });
 
 const Dot rewards("battlePass.rewards", [] {
     return PassUltimateController::HasUsePassUltimateData() ? PassUltimateController::HasCanCliamRewards()
@@ -283,6 +286,13 @@ PassUltimateController::Rewards PassUltimateController::ReviceExtraRewards(int c
         OrderDataManager::AddGiven(OrderOf(UltimatePass), receipt.Given());
     });
     return RewardUtil::MergeRewards(given);
+}
+
+void PassUltimateController::LeaveExtraBoxes() {
+    Rewards drawn;
+    for (int boxes = DueExtraBoxes(); boxes > 0; --boxes)
+        std::ranges::move(RewardUtil::Read(DrawBox()), std::back_inserter(drawn));
+    BoughtPass::Leave("battle_pass", OrderOf(UltimatePass), drawn);
 }
 
 }  // namespace kelvrax

@@ -60,6 +60,7 @@ public:
     static int DueExtraBoxes();
     static int ExtraWheel();                       // whose prizes are in the boxes
     static Rewards ReviceExtraRewards(int count);  // at most those that are due
+    static void LeaveExtraBoxes();                 // the next pass begins: those that are due come by themselves
 };
 
 }  // namespace kelvrax

@@ -63,7 +63,8 @@ void TakeBattlePass(const PaidGoods& goods) {
 std::int64_t StartOfPass() {
     return RemotePass.Get().StartTime;
 }
-REGISTER_GOODS(PassUltimate, GiveBattlePass, TakeBattlePass, StartOfPass);
+REGISTER_GOODS(PassUltimate, GiveBattlePass, TakeBattlePass, StartOfPass,
+               [](const StoreData&) { return BattlePassController::HasActiveBattlePass(); });
 
 void GiveSeasonPass(const PaidGoods&) {
     GameInfo::Change([](GameInfoDto& game) { game.OrderType = true; });

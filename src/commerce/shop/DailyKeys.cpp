@@ -3,13 +3,14 @@
 #include "data/player/analytics/ReportText.h"
 #include "data/player/analytics/ShopController.h"
 #include "data/player/rewards/Grant.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/ArtifactChestController.h"
 #include "data/tables/store/DataStore.h"
 #include "framework/ServerTimeComponent.h"
 #include "ui/ItemView.h"
 #include "ui/PriceButton.h"
+#include "ui/dialogs/ExchangeConfirm.h"
 #include "ui/dialogs/UITip.h"
-#include "ui/rewards/ShowRewards.h"
 #include "ui/time/TimerWrapper.h"
 
 namespace kelvrax {
@@ -35,6 +36,21 @@ const DailyKind RelicScrolls{EnumMaterial::RelicScroll,
                              [] { return ArtifactChestController::GetDailyRelicChestInfo().ExchangeTimes; },
                              &ArtifactChestController::ResetDailyRelicChest};
 
+Task<std::optional<std::vector<RewardsDto>>> BuyDailyKeys(const StoreData* row, const DailyKind& kind) {
+    const auto price = static_cast<int>(row->CurrentPrice());
+    const AppMetricaDataDto from{"buy", "shop_window", kind.source, ReportText::Name(row->Name), "material"};
+    auto paid = co_await Wallet::Pay(EnumMaterial::gem, price, from);
+    const int used = kind.used();
+    if (!paid) ShowTip(paid.Missing() ? "Not Enough Gems" : "Network Anomaly");
+    if (!paid || used >= kind.limit) co_return std::nullopt;
+    Grant grant(std::move(paid));
+    grant.Add(kind.material, row->Num());
+    grant.With([&kind, used] { kind.setUsed(ServerTimeComponent::GetServerDateStr(), used + 1); });
+    std::vector<RewardsDto> given = grant.Commit();
+    ShopController::shop_action_buy(ShopEnum::MainShop, kind.tab, row->Name, "ZS", price);
+    co_return std::move(given);
+}
+
 class DailyKeys final : public ItemView<const StoreData*> {
     UI_NODE(Label, times);
     UI_NODE(PriceButton, changeBtn);
@@ -42,7 +58,9 @@ class DailyKeys final : public ItemView<const StoreData*> {
     UI_NODE(Node, djsBtn);
     UI_NODE(TimerWrapper, timerWrapper);
 
-    void OnInit() override { Click(changeBtn, &DailyKeys::OnChangeClick); }
+    void OnInit() override {
+        Click(changeBtn, [this] { Confirm(); });
+    }
     void OnShow() override {
         UpdateUI();
         timerWrapper.SetEndAtNewDay(TimerWrapper::ClockFormat);
@@ -61,19 +79,12 @@ class DailyKeys final : public ItemView<const StoreData*> {
         changeBtn.Need(EnumMaterial::gem, Price());
     }
 
-    Task<> OnChangeClick() {
-        const DailyKind& kind = Kind();
-        const StoreData* row = Data();
-        const AppMetricaDataDto from{"buy", "shop_window", kind.source, ReportText::Name(row->Name), "material"};
-        auto paid = co_await Wallet::Pay(EnumMaterial::gem, Price(), from);
-        if (!paid) co_return ShowTip(paid.Missing() ? "Not Enough Gems" : "Network Anomaly");
-        const int used = kind.used();
-        if (used >= kind.limit) co_return;  // tapped twice: the gems come back
-        Grant grant(std::move(paid));
-        grant.Add(kind.material, row->Num());
-        grant.With([&kind, used] { kind.setUsed(ServerTimeComponent::GetServerDateStr(), used + 1); });
-        ShowRewards(grant.Commit());
-        ShopController::shop_action_buy(ShopEnum::MainShop, kind.tab, row->Name, "ZS", Price());
+    void Confirm() const {
+        OpenUIForm(EnumUIForm::ConfirmPurchaseDailyShop,
+                   ExchangeOffer{.Goods = RewardUtil::GetMaterialReward(Kind().material, Data()->Num()),
+                                 .Voucher = EnumMaterial::gem,
+                                 .Price = Price(),
+                                 .Exchange = [row = Data(), &kind = Kind()](int) { return BuyDailyKeys(row, kind); }});
     }
 };
 REGISTER_ITEM(DailyKeys);

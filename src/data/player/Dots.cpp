@@ -9,6 +9,7 @@
 #include "engine/app/Session.h"
 #include "engine/base/Log.h"
 #include "framework/CrossDayComponent.h"
+#include "framework/events/CountEvents.h"
 #include "framework/events/PurchaseEvents.h"
 
 namespace kelvrax {
@@ -28,6 +29,7 @@ class DotChanges : public engine::Singleton<DotChanges> {
         Hear<MaterialChangedEventArgs>();
         Hear<MaterialFlowEventArgs>();
         Hear<GiftBuySuccessEventArgs>();
+        Hear<BossChallengeTicketsChangeArgs>();
         Hear<RunEventArgs>();
         Hear<NewDayEventArgs>();
         told_ = engine::Events::Subscribe<Told>([this](const Told&) {

@@ -1,6 +1,7 @@
 // The login rewards of a player's third world, and those of the fifth. Free and paid ones are gift activities, a bag
 // for each day.
 #include "data/player/events/EventRun.h"
+#include "data/player/ladders/BoughtPass.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/app/Registry.h"
 #include "events/login/LoginWeek.h"
@@ -67,6 +68,7 @@ Ladder Rewards() {
             .trade = Take};
 }
 
+const bool signInPassKnown = BoughtPass::Add(Rewards);
 const bool signInKnown = engine::Registry<LoginWeek>::Add(
     "LoginRewards", {.event = [] { return fmt::format("gift.{}", Current().free); },
                      .rewards = Rewards,

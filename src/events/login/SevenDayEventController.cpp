@@ -5,6 +5,7 @@
 #include "data/player/GameInfo.h"
 #include "data/player/analytics/ReportCounters.h"
 #include "data/player/events/EventRun.h"
+#include "data/player/ladders/BoughtPass.h"
 #include "data/player/offers/SevenDayEvent.h"
 #include "data/player/store/OrderDataManager.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
@@ -130,6 +131,7 @@ const Ladder rewards{.key = "sevenDayEvent",
                      .claimed = Claimed,
                      .record = Record,
                      .code = CodeOf};
+const bool weekPassKnown = BoughtPass::Add([] { return rewards; });
 
 const bool known = engine::Registry<LoginWeek>::Add(
     "SevenDayEvent", {.event = [] { return std::string(Controller::Event); },

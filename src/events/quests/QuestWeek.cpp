@@ -7,6 +7,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/motion/Waits.h"
 #include "ui/OpenUIForm.h"
+#include "ui/SoundExtension.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/items/ShowQuest.h"
 #include "ui/rewards/RewardFly.h"
@@ -112,6 +113,7 @@ Task<> QuestWeekView::Claim(Node& row) {
         ShowRewards(rewards);
     } else if (leaves) {
         if (week_.tellTaken) week_.tellTaken(day_, rewards);
+        PlaySound(EnumSound::tf_addcoin);
         for (const RewardsDto& reward : rewards)
             OpenUIForm(EnumUIForm::RewardFly, UIFlyMaterialParam{.RewardsDtos = reward, .BeginPos = from});
         constexpr float Seconds = 0.25f;

@@ -1,6 +1,7 @@
 // The pass of an event that sells draws: a free and a paid reward for each of its days.
 #include "commerce/passes/PassRewardItem.h"
 #include "data/player/Dots.h"
+#include "data/player/ladders/BoughtPass.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
@@ -24,8 +25,13 @@ void GivePass(const PaidGoods& goods) {
 void TakePass(const PaidGoods& goods) {
     SummonEvent::OfPass(goods.row.Id)->TakeBackPass();
 }
-REGISTER_GOODS(ChristmasPass, GivePass, TakePass);
-REGISTER_GOODS(RelicSummonPass, GivePass, TakePass);
+bool IsPassOnSale(const StoreData& row) {
+    return SummonEvent::OfPass(row.Id)->Run().Now() == EventRun::Open;
+}
+REGISTER_GOODS(ChristmasPass, GivePass, TakePass, nullptr, IsPassOnSale);
+REGISTER_GOODS(RelicSummonPass, GivePass, TakePass, nullptr, IsPassOnSale);
+const bool passesKnown = BoughtPass::Add([] { return SummonEvent::Christmas.Pass(); }) &&
+                         BoughtPass::Add([] { return SummonEvent::Relics.Pass(); });
 
 struct PassDay {
     int number = 0;

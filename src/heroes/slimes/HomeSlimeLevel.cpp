@@ -110,9 +110,12 @@ void HomeSlimeLevel::ShowStep(const char* label, const std::vector<LevelStep::Co
 }
 
 Task<> HomeSlimeLevel::TakeStep() {
-    if (Slime().Unlock) return Grow();
-    return Param().TowerData->Data.ResumeDiamond > 0 ? SlimeUnlock::ForGems(TowerId())
-                                                     : SlimeUnlock::ForShards(TowerId());
+    if (Slime().Unlock)
+        co_await Grow();
+    else if (Param().TowerData->Data.ResumeDiamond > 0)
+        SlimeUnlock::ForGems(TowerId());
+    else
+        co_await SlimeUnlock::ForShards(TowerId());
 }
 
 Task<> HomeSlimeLevel::Grow() {

@@ -8,7 +8,7 @@ namespace kelvrax {
 class SlimeUnlock {
 public:
     static engine::Task<> ForShards(int towerId);
-    static engine::Task<> ForGems(int towerId);
+    static void ForGems(int towerId);  // asks first
 };
 
 }  // namespace kelvrax

@@ -90,6 +90,7 @@ void HomeTalents::OnInit() {
     }
     Click(DragonBtn, &HomeTalents::OpenDragonTask);
     Click(DragonChangeBtn, [this] { OpenSelectDragon(true); });
+    Click(btnReset, [] { OpenUIForm(EnumUIForm::HomeResetTalent); });
 }
 
 void HomeTalents::OnOpen() {

@@ -25,6 +25,7 @@ private:
     UI_NODE(Node, dragonNow);
     UI_NODE(Button, DragonBtn);
     UI_NODE(Button, DragonChangeBtn);
+    UI_NODE(Button, btnReset);
 
     struct Column {
         std::string category;

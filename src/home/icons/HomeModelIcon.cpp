@@ -1,7 +1,6 @@
 #include "home/icons/HomeModelIcon.h"
 
 #include "data/EnumItem.h"
-#include "data/player/GuideSpines.h"
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/events/EventRun.h"
 #include "data/player/slimes/Slimes.h"
@@ -48,12 +47,8 @@ void HomeModelIcon::AlterHomeIcons(bool show, bool force) {
 }
 
 void HomeModelIcon::OnInit() {
-    Click(arenaBtn, [] {
-        CATransition::Show([] {
-            MemberDataManager::RemoveMemberGuideAnimRecord("Arena");
-            Fire(ChangeSceneEventArgs{.SceneId = ArenaScene, .CurrentWorldId = 1});
-        });
-    });
+    Click(arenaBtn,
+          [] { CATransition::Show([] { Fire(ChangeSceneEventArgs{.SceneId = ArenaScene, .CurrentWorldId = 1}); }); });
     Click(slimeTownBtn, [] {
         if (KeyValueDataManager::IsVip())
             return ShowTip("You are an unauthorized user. Access to this module is prohibited.");

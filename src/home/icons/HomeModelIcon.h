@@ -29,6 +29,7 @@ public:
     void AddSlime(int towerId);                                              // 0: the one that fights
     void ReFreshEntrances();                                                 // to the arena and the town
     void AlterTips4Unlock(int unlockId, bool due);
+    Button& ArenaButton() const { return arenaBtn; }
 
 private:
     UI_NODE(HomeIconColumns, leftIcons);

@@ -5,12 +5,14 @@
 
 #include "data/player/GuideSpines.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/events/EventRun.h"
 #include "framework/AppMetricaUtility.h"
 #include "home/icons/HomeModelIcon.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "home/worlds/HomeWorldSelect.h"
 #include "ui/OpenUIForm.h"
 #include "ui/guide/GuideMaskNode.h"
+#include "ui/guide/PointAt.h"
 #include "ui/guide/Say.h"
 #include "ui/params/HomeParams.h"
 
@@ -19,6 +21,15 @@ namespace {
 
 void Report(const char* name, int number) {
     ReportEvent("tutorial", {{"step_name", std::string(name)}, {"step_number", number}});
+}
+
+Task<> ShowArena() {
+    UIGuideParam qualified{.ModelEnum = "Arena",
+                           .Text = "Congratulations! You have qualified to enter the Slime Arena!",
+                           .TextWidthEnum = "PvpGuideOne",
+                           .TEXT_WIDTH = 750};
+    co_await Say(std::move(qualified));
+    if (HomeModelIcon* home = HomeModelIcon::Instance()) co_await PointAt(home->ArenaButton());
 }
 
 }  // namespace
@@ -56,6 +67,7 @@ bool HomeGuides::Start(const std::string& guide) {
         PointAt(HomeTab::Equipment);
         return true;
     }
+    if (guide == "Arena" && !Runs::Find("arena").id.empty()) return Begin(ShowArena());
     return false;
 }
 

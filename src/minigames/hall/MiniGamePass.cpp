@@ -3,6 +3,7 @@
 #include <list>
 
 #include "data/player/Dots.h"
+#include "data/player/ladders/BoughtPass.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "store/DeliverGoodsUtility.h"
@@ -132,16 +133,16 @@ struct SoldPass {
     const MiniGame& game;
     int track = 0;
 };
-SoldPass SoldAs(const PaidGoods& goods) {
+SoldPass SoldAs(const StoreData& row) {
     for (const MiniGame& game : MiniGame::All())
         for (const int track : {PremiumTrack, UltimateTrack})
-            if (game.passes[static_cast<std::size_t>(track - 1)] == goods.row.Id) return {game, track};
-    throw std::runtime_error(fmt::format("MiniGameController SetBaseParameters 未知商店ID {}", goods.row.Id));
+            if (game.passes[static_cast<std::size_t>(track - 1)] == row.Id) return {game, track};
+    throw std::runtime_error(fmt::format("MiniGameController SetBaseParameters 未知商店ID {}", row.Id));
 }
 
 // Between two runs there is nothing that it could be for: the order stays open.
 void GiveMiniGamePass(const PaidGoods& goods) {
-    const auto& [game, track] = SoldAs(goods);
+    const auto& [game, track] = SoldAs(goods.row);
     std::vector<PassLayer> layers;
     if (game.Run().IsOn()) layers = KeptLayers(game);
     if (layers.empty()) throw std::runtime_error(fmt::format("{} has no pass now", game.name));
@@ -160,19 +161,24 @@ void GiveMiniGamePass(const PaidGoods& goods) {
 
 // What it has brought goes back by itself, and can be claimed again with another order.
 void TakeMiniGamePass(const PaidGoods& goods) {
-    const auto& [game, track] = SoldAs(goods);
+    const auto& [game, track] = SoldAs(goods.row);
     if (GetMiniGamePassOrderId(game, track) != goods.orderId) return;  // of another run
     for (const PassLayer& layer : KeptLayers(game))
         PassLayers::Change(layer._id, [track = track](PassLayer& kept) { StateOf(kept, track) = 0; });
     GameConfigs::Change(game.name,
                         [track = track](MiniGameDetailInfoResp& config) { OrderIn(config, track) = NoOrder; });
 }
-REGISTER_GOODS(MiniGame_Pass, GiveMiniGamePass, TakeMiniGamePass);
+bool IsMiniGamePassOnSale(const StoreData& row) {
+    return SoldAs(row).game.Run().IsOn();
+}
+REGISTER_GOODS(MiniGame_Pass, GiveMiniGamePass, TakeMiniGamePass, nullptr, IsMiniGamePassOnSale);
 
 const std::list<Dot> passDots = [] {
     std::list<Dot> all;
-    for (const MiniGame& game : MiniGame::All())
+    for (const MiniGame& game : MiniGame::All()) {
         all.emplace_back(game.DotName("pass"), [&game] { return PassRewards(game).HasReward(); });
+        BoughtPass::Add([&game] { return PassRewards(game); });
+    }
     return all;
 }();
 

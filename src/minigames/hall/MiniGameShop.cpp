@@ -146,10 +146,14 @@ void GiveGift(const PaidGoods& goods) {
 void TakeGift(const PaidGoods& goods) {
     Purchases::Change(goods.row.Id, [](IslandShopNumData& bought) { bought.BuyNum = std::max(bought.BuyNum - 1, 0); });
 }
-REGISTER_GOODS(IslandShop, GiveGift, TakeGift);
-REGISTER_GOODS(GolfShop, GiveGift, TakeGift);
-REGISTER_GOODS(BingoShop, GiveGift, TakeGift);
-REGISTER_GOODS(DragonShop, GiveGift, TakeGift);
+bool IsGiftOnSale(const StoreData& row) {
+    const Gift gift = GetData<DataMiniGameStoreLoader>().GetMiniGameStoreInfoByStoreId(row.Id);
+    return gift && MiniGame::Get(gift->MiniGameEnum).Run().Now() == EventRun::Open;
+}
+REGISTER_GOODS(IslandShop, GiveGift, TakeGift, nullptr, IsGiftOnSale);
+REGISTER_GOODS(GolfShop, GiveGift, TakeGift, nullptr, IsGiftOnSale);
+REGISTER_GOODS(BingoShop, GiveGift, TakeGift, nullptr, IsGiftOnSale);
+REGISTER_GOODS(DragonShop, GiveGift, TakeGift, nullptr, IsGiftOnSale);
 
 const std::list<Dot> giftDots = [] {
     std::list<Dot> all;

@@ -207,6 +207,7 @@ void PinballMachineView::FlyReward(const RewardsDto& reward, engine::Vec2 from) 
     const auto landed = [machine = Ref<PinballMachineView>(*this)] {
         if (machine && machine->onScales) machine->onScales();
     };
+    PlaySound(EnumSound::tf_addcoin);
     OpenUIForm(
         EnumUIForm::RewardFly,
         UIFlyMaterialParam{.RewardsDtos = reward, .BeginPos = from, .FlyEndCallback = landed, .ScaleValue = 0.8f});

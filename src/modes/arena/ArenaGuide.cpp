@@ -1,5 +1,6 @@
 #include "modes/arena/ArenaGuide.h"
 
+#include "data/player/GuideSpines.h"
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/Value.h"
 #include "modes/arena/ArenaSeason.h"
@@ -46,6 +47,7 @@ Task<> TellOfPlace(int slimes, Ref<Button> preset) {
 }  // namespace
 
 Task<> GuideThroughArena(Button& challenge, Button& preset) {
+    MemberDataManager::RemoveMemberGuideAnimRecord("Arena");  // whichever way led here
     const ArenaSeason& arena = ArenaSeason::Instance();
     const int slimes = arena.DeployableSlimeCount();
     const auto defending = static_cast<int>(arena.Defence().presetSlimeDefender.size());

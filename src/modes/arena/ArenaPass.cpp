@@ -1,6 +1,7 @@
 #include "modes/arena/ArenaPass.h"
 
 #include "data/player/Collection.h"
+#include "data/player/ladders/BoughtPass.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "modes/arena/ArenaSeason.h"
 #include "store/DeliverGoodsUtility.h"
@@ -111,7 +112,10 @@ void TakeArenaPass(const PaidGoods& goods) {
         });
     }
 }
-REGISTER_GOODS(Pvp_Pass, GiveArenaPass, TakeArenaPass);
+REGISTER_GOODS(Pvp_Pass, GiveArenaPass, TakeArenaPass, nullptr, [](const StoreData&) {
+    return Runs::Find("arena").IsOn() && ArenaSeason::Instance().CurrentSeasonInfo().passDto.has_value();
+});
+const bool arenaPassKnown = BoughtPass::Add(ArenaPass::Rewards);
 
 }  // namespace
 

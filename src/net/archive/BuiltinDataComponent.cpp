@@ -2,11 +2,14 @@
 
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
+#include "engine/motion/Waits.h"
+#include "framework/AppUtility.h"
 #include "framework/PlayerWork.h"
 #include "framework/storage/DBComponent.h"
 #include "net/ExceptionReports.h"
 #include "net/archive/ArchiveBackend.h"
 #include "net/archive/ServerArchive.h"
+#include "ui/dialogs/Confirm.h"
 
 namespace kelvrax {
 namespace {
@@ -23,7 +26,7 @@ void BuiltinDataComponent::RenewSaveGameData() {
     elapsed_ = 0;
 }
 
-// Once another device has saved, this one rests: at the next start the player chooses.
+// Once another device has saved, this one rests until it starts again: then the player chooses.
 void BuiltinDataComponent::Update(float real) {
     if (paused_ || !engine::Device::NetworkReachable() || ArchiveBackend::Instance().Outdated()) return;
     elapsed_ += real;
@@ -56,6 +59,19 @@ engine::Task<> BuiltinDataComponent::Save() {
         engine::Log::Exception("The player's file can't be saved in the cloud", error);
         ExceptionReports::Send("CommitUpdate", error.what());
     }
+    if (ArchiveBackend::Instance().Outdated()) co_await LeaveToOtherDevice();
+}
+
+engine::Task<> BuiltinDataComponent::LeaveToOtherDevice() {
+    const auto canAsk = [this] { return !paused_; };
+    bool restarts = false;
+    while (!restarts) {
+        co_await engine::Until(canAsk);
+        restarts = co_await AskPlayer(
+            "Tips", "Two devices are online at the same time,please shut down one of the devices and restart app.",
+            "Restart", "");
+    }
+    AppUtility::RestartApp();
 }
 
 }  // namespace kelvrax

@@ -24,6 +24,7 @@ public:
 
 private:
     engine::Task<> Save();
+    engine::Task<> LeaveToOtherDevice();  // where the player goes on as well
 
     bool paused_ = true, isWanted_ = false;
     float elapsed_ = 0;          // s since the last save

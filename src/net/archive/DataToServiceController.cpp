@@ -105,13 +105,13 @@ void RemoveSent(const std::vector<T>& sent) {
     for (const T& record : sent) Collection<T>::Remove(record._id);
 }
 
-// From time to time while nobody fights.
+// From time to time while nobody fights, and right after a fight, which may have changed the rankings.
 class Uploads : public engine::Singleton<Uploads> {
 public:
     void Update(float real) {
         constexpr float Interval = 360;
-        elapsed_ = BuiltinDataComponent::Instance().IsPaused() ? 0 : elapsed_ + real;
-        if (elapsed_ < Interval) return;
+        elapsed_ = BuiltinDataComponent::Instance().IsPaused() ? Interval : elapsed_ + real;
+        if (elapsed_ < Interval || BuiltinDataComponent::Instance().IsPaused()) return;
         elapsed_ = 0;
         DataToServiceController::ToData();
     }

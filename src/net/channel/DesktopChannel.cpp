@@ -116,6 +116,7 @@ engine::Task<ChannelPayment> DesktopChannel::Pay(ChannelOrder order) {
     OpenUIForm(EnumUIForm::TestStore, TestStoreParam{order.goodsName, order.price, decided});
     const bool confirmed = co_await decided;
     if (!confirmed) co_return ChannelPayment{.result = ChannelPayment::Cancelled, .problem = "Payment Canceled"};
+    if (!order.isOnSale()) co_return ChannelPayment{.problem = "The event has ended."};
     const NetWait wait;  // the store's page stays until its own server has answered
     const QuickOrderCallbackAsk paid{NumberUtil::GenShortUuid(), order.cpOrderID, order.extrasParams, order.price};
     const bool known = co_await TellServer(paid);

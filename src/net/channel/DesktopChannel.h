@@ -2,6 +2,7 @@
 // that live on this device and a store that charges nothing. Its listener gets the answers.
 #pragma once
 
+#include <functional>
 #include <string>
 
 #include "engine/motion/Task.h"
@@ -16,9 +17,10 @@ struct RoleInfo {  // the player, as the channel's own pages show them
 
 struct ChannelOrder {
     std::string goodsName;
-    double price = 0;          // yuan
-    std::string cpOrderID;     // the game's number
-    std::string extrasParams;  // for the game server
+    double price = 0;                                      // yuan
+    std::string cpOrderID;                                 // the game's number
+    std::string extrasParams;                              // for the game server
+    std::function<bool()> isOnSale = [] { return true; };  // still, once the buyer has confirmed
 };
 
 struct ChannelPayment {

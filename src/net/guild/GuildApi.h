@@ -2,6 +2,7 @@
 // raid has GuildRaidApi.h, the week's quests GuildTaskApi.h.
 #pragma once
 
+#include "data/player/materials/MaterialDto.h"
 #include "net/Endpoint.h"
 #include "net/PlayerCard.h"
 
@@ -191,9 +192,10 @@ struct GuildDonateRespDto {
     std::int64_t guildExp = 0, guildMaxExp = 0, memberGuildCoins = 0;
     std::int32_t maxMembers = 0;
     std::string dataVersionKey;
+    std::optional<AssetInfoDto> gems;  // that are left, where some were taken
     FIELDS(experience, coins, contribution, donationsDate, donationsCount, remainDonationsCount, memberContribution,
            memberTotalContribution, guildLevel, guildMaxLevel, guildExp, guildMaxExp, memberGuildCoins, maxMembers,
-           dataVersionKey)
+           dataVersionKey, gems)
 };
 
 struct AddMemberGuildCoinDto {

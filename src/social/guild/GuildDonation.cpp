@@ -3,6 +3,7 @@
 #include "data/player/Dots.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialSync.h"
+#include "data/player/materials/ServerTook.h"
 #include "data/player/rewards/Trade.h"
 #include "data/player/tasks/Deeds.h"
 #include "framework/ServerTimeComponent.h"
@@ -33,6 +34,10 @@ void Donated(const GuildAsk::Donation& ask, const GuildDonateRespDto& answer, Gr
     for (const auto& [material, count] : gained)
         if (count > 0) grant.Add(material, count);
     grant.With([&] {
+        const bool withFree = answer.donationsCount == ask.donateNum;
+        if (const int gems = GemsEach * (ask.donateNum - withFree); gems > 0)
+            ServerTook(EnumMaterial::gem, gems, answer.gems.value_or(AssetInfoDto()),
+                       {"buy", "guild_window", "guild_donate", "guild_donate", "material"});
         GuildControl::KeepDataVersionKey(answer.dataVersionKey);
         DBComponent::AfterCommit([count = ask.donateNum] { Did(Deed::GuildDonation, count); });
     });
@@ -68,7 +73,10 @@ class GuildDonation final : public Form<> {
         Click(btnFree, &GuildDonation::Donate);
         Click(btnDonate, &GuildDonation::Donate);
     }
-    void OnOpen() override { Refresh(1); }
+    void OnOpen() override {
+        Refresh(1);
+        On<UpdateGuildInfoEventArgs>([this](const auto&) { Refresh(1); });  // a new day has new ones
+    }
 
     bool Choose(int count) {
         if (DonatedToday() == 0 || count < 1 || count > Left() || count == count_) return false;
@@ -102,8 +110,6 @@ class GuildDonation final : public Form<> {
         ask.donationsKey =
             DateTimeUtility::Format(ServerTimeComponent::GetServerTime(), "yyyyMMdd") + std::to_string(DonatedToday());
         const auto given = co_await donate(ask);
-        std::vector<int> changed{EnumMaterial::gem, EnumMaterial::GuildCoin};
-        co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(changed));
         if (!given) co_return GuildControl::TellRefusal(given.Code());
         GuildReports::Donated(isFree, ask.donateNum, given.Rewards);
         if (auto& guild = GuildControl::Instance().GuildDetail) guild->todayDonationCount = given->donationsCount;

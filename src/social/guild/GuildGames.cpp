@@ -44,7 +44,7 @@ void GuildGames::Refresh() {
     else if (isWarOpen && !MemberDataManager::IsUnlocked("GuildWar"))
         Unlock("GuildWar");
     raid_.Show(*this, isRaidOpen);
-    war_.Show(*this, isWarOpen && MemberDataManager::IsUnlocked("GuildWar"));
+    war_.Show(*this, GuildWarControl::IsOpen());
 }
 
 // One after the other: its end asks for the next one.

@@ -1,6 +1,4 @@
 // Goods for guild coins. Prices, limits and the levels that open them are the server's.
-#include "data/player/Dots.h"
-#include "data/player/MemberCoins.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/analytics/ShopController.h"
 #include "data/player/boosts/Privileges.h"
@@ -54,26 +52,25 @@ class GuildShop final : public Form<> {
     UI_NODE(MaterialCounter, txtGuildCoins);
     UI_NODE(TimerWrapper, timerWrapper);
     UI_NODE(List<ExchangeOffer>, content);
-    UI_NODE(Label, textGold);
-    UI_NODE(Label, textDiamond);
+    UI_NODE(MaterialCounter, textGold);
+    UI_NODE(Node, goldIcon);
+    UI_NODE(MaterialCounter, textDiamond);
+    UI_NODE(Node, gemIcon);
     UI_NODE(Node, imgAvatar);
     UI_NODE(Label, zhanliText);
 
-    void OnInit() override { txtGuildCoins.Count(EnumMaterial::GuildCoin, txtGuildCoins.GetNode()); }
+    void OnInit() override {
+        txtGuildCoins.Count(EnumMaterial::GuildCoin, txtGuildCoins.GetNode());
+        textGold.Count(EnumMaterial::gold, goldIcon);
+        textDiamond.Count(EnumMaterial::gem, gemIcon);
+    }
     void OnOpen() override {
         ShopController::shop_action_open(ShopEnum::GuildShop, ShopTabEnum::EquipmentShop);
         content.Clear();
-        ShowPurse();
         ShowHead(imgAvatar, MyHead());
         zhanliText.SetText(NumberUtil::Short(std::nearbyint(MemberInfo::Get().FightingCapacity)));
         Run(Load());
         On<UpdateGuildShopItemPriceEventArgs>([this](const auto&) { Run(Load()); });
-        On<PlayerChangedEventArgs>([this](const auto&) { ShowPurse(); });  // some goods are gold
-    }
-    void ShowPurse() {
-        textGold.SetText(NumberUtil::Short(static_cast<double>(MemberDataManager::GetMemberCoin())));
-        textDiamond.SetText(
-            NumberUtil::Short(static_cast<double>(MaterialDataManager::GetMaterialCount(EnumMaterial::gem))));
     }
     Task<> Load() {
         const auto shop = co_await Ask(GuildApi::GetShopConfigsWithPurchaseCount(GuildControl::Asked<GuildAsk::Own>()),

@@ -114,6 +114,10 @@ bool GuildWarControl::CanUnlockGuildWar() {
            ServerTimeComponent::GetMillisecondTimestamp() > season->seasonStartTime;
 }
 
+bool GuildWarControl::IsOpen() {
+    return CanUnlockGuildWar() && MemberDataManager::IsUnlocked("GuildWar");
+}
+
 bool GuildWarControl::HasGuildWarTalentRewards() {
     const GuildWarDataManage& war = GuildWarDataManage::Instance();
     if (!war.CurrentSeasonInfo || !war.CurrentChargeInfo) return false;

@@ -17,6 +17,7 @@ public:
     static GuildWarAsk::Own Own();  // what every request says of the player
 
     static bool CanUnlockGuildWar();
+    static bool IsOpen();                    // and the player has been shown it
     static bool HasGuildWarTalentRewards();  // a box of the tree waits
     static std::int64_t ClaimedEnergy();     // up to which this round's boxes were taken
     static void KeepClaimedEnergy(std::int64_t round, std::int64_t energy);

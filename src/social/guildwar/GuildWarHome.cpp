@@ -15,12 +15,13 @@ namespace {
 
 const Dot fights("guild.war.fights", [] {
     const auto& guild = GuildControl::Instance().GuildDetail;
-    return guild && (guild->guildWarSignUp == 1 || guild->guildWarBattle == 1);
+    return GuildWarControl::IsOpen() && guild && (guild->guildWarSignUp == 1 || guild->guildWarBattle == 1);
 });
-const Dot boxes("guild.war.tree.boxes", GuildWarControl::HasGuildWarTalentRewards);
+const Dot boxes("guild.war.tree.boxes",
+                [] { return GuildWarControl::IsOpen() && GuildWarControl::HasGuildWarTalentRewards(); });
 const Dot shards("guild.war.tree.shards", [] {
     const auto& guild = GuildControl::Instance().GuildDetail;
-    return guild && guild->guildWarCharge == 1;
+    return GuildWarControl::IsOpen() && guild && guild->guildWarCharge == 1;
 });
 
 class GuildWarHome final : public Form<> {

@@ -1,5 +1,6 @@
 #include "town/errands/ErrandWork.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "data/player/Dots.h"
@@ -25,16 +26,18 @@ void LookAtAll() {
 const StartStep days(StartTurn::Settling, "errands",
                      [] { CrossDayComponent::Instance().AddCrossDayAction("errands", LookAtAll); });
 
-const bool looking = PlayerWork::Add([left = 0.0f](engine::FrameTime frame) mutable {
-    constexpr float Minute = 60;
-    if ((left -= frame.real) > 0) return;
-    left = Minute;
-    LookAtAll();
+const bool looking = PlayerWork::Add([second = 0.0f, seconds = 0](engine::FrameTime frame) mutable {
+    if ((second -= frame.real) > 0) return;
+    second = 1;
+    constexpr int Minute = 60;
+    const bool isDue = std::ranges::any_of(All(), &ErrandWork::IsDue);
+    if (seconds++ % Minute == 0 || isDue) LookAtAll();
 });
 
 }  // namespace
 
-ErrandWork::ErrandWork(std::string name, std::function<void()> look) : name_(std::move(name)), look_(std::move(look)) {
+ErrandWork::ErrandWork(std::string name, std::function<void()> look, std::function<bool()> isDue)
+    : name_(std::move(name)), look_(std::move(look)), isDue_(std::move(isDue)) {
     All().push_back(this);
 }
 

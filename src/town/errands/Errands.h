@@ -83,10 +83,12 @@ public:
         });
         return true;
     }
+    static bool IsUp(const Task& task) { return task.*Kind::State == Away && ErrandNow() >= Kind::EndsAt(task); }
+    static bool AreUp() { return std::ranges::any_of(Collection<Task>::All() | std::views::values, IsUp); }
     static bool ReturnAll() {  // those whose time is up; whether there were any
         std::vector<int> due;
         for (const auto& [id, task] : Collection<Task>::All())
-            if (task.*Kind::State == Away && ErrandNow() >= Kind::EndsAt(task)) due.push_back(id);
+            if (IsUp(task)) due.push_back(id);
         for (const int id : due)
             Collection<Task>::Change(id, [](Task& back) {
                 back.*Kind::State = Back;

@@ -24,7 +24,7 @@ void Look() {
     engine::Fire(SlimeExpeditionRedPointChangeArgs{});
 }
 
-const ErrandWork looking("expeditions", Look);
+const ErrandWork looking("expeditions", Look, Expeditions::AreUp);
 
 std::vector<RewardsDto> KnownFor() {
     std::vector<RewardsDto> rewards;

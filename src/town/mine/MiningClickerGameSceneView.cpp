@@ -218,6 +218,8 @@ class MiningClickerGameSceneView final : public Form<> {
         const Node* cell = board.CellOf(place);
         if (!cell) return;
         const engine::Vec2 from = cell->WorldMatrix() * cell->LocalRect().Center();
+        const bool isTool = reward.Id() >= EnumMaterial::OreIronPickaxe && reward.Id() <= EnumMaterial::OreSuperBomb;
+        PlaySound(isTool ? EnumSound::tf_mineprocess1 : EnumSound::tf_addcoin);
         OpenUIForm(EnumUIForm::RewardFly, UIFlyMaterialParam{.RewardsDtos = reward, .BeginPos = from});
     }
 

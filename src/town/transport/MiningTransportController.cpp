@@ -15,7 +15,11 @@ namespace kelvrax {
 namespace {
 
 const bool known = BusySlimes::Add("transport", Transports::Slimes);
-const ErrandWork looking("transports", MiningTransportController::CheckAndRefreshTodayTasks);
+const ErrandWork looking("transports", MiningTransportController::CheckAndRefreshTodayTasks, [] {
+    using Control = MiningTransportController;
+    const bool isOpen = !Collection<OreDeepDto>::All().empty();
+    return Transports::AreUp() || (isOpen && std::ssize(Control::FindTransportTasks()) < Control::DailyTaskCount);
+});
 const Dot dot("mine.transport", MiningTransportController::HasAvailableTaskOrReward);
 
 struct Kind {

@@ -143,6 +143,8 @@ TEST_CASE("ten keys for gems, ten times a day") {
     const auto has = [](int keys) { return [=] { return MaterialDataManager::GetMaterialCount(Keys) == keys; }; };
     for (int i = 0; i < 2; ++i) {  // the second tap is one too many
         ArtifactShop::TapOn("DailyArtifactChest", "changeBtn");
+        CHECK(MaterialDataManager::GetMaterialCount(Keys) == 10 * i);  // asks first
+        SignedIn::Tap(EnumUIForm::ConfirmPurchaseDailyShop, "btnPrice");
         CHECK(SignedIn::Comes(has(10)));
     }
     CHECK(SignedIn::Comes([=] { return MaterialDataManager::GetMaterialCount(EnumMaterial::gem) == price; }));

@@ -143,3 +143,19 @@ TEST_CASE("who asks where to get a slime is led there, or told why not") {
     CHECK_FALSE(HasUIForm(EnumUIForm::SlimeDetail));
     CHECK(Home::Text(EnumUIForm::UITip, "_textTip") == Texts::Get("Tip/Available from Ocean Bingo event."));
 }
+
+TEST_CASE("a slime that costs gems is bought once the player has agreed") {
+    Home home;
+    const Tower* yulissa = GetData<DataTower>().GetTowerById(102);
+    MaterialDataManager::SetMaterialCount(EnumMaterial::gem, 1000);
+    OpenUIForm(EnumUIForm::SlimeDetail, UISlimeLevelParam{.TowerData = yulissa});
+    Home::Tap(EnumUIForm::SlimeDetail, "btnLevelUp");
+    REQUIRE(Home::Comes([] { return HasUIForm(EnumUIForm::ConfirmPurchaseShop); }));
+    Home::Frames();
+    CHECK(Wallet::Balance(EnumMaterial::gem) == 1000);
+    Home::Tap(EnumUIForm::ConfirmPurchaseShop, "btnPrice");
+    REQUIRE(Home::Comes([] { return HasUIForm(EnumUIForm::CongratulateSlm); }));
+    CHECK_FALSE(HasUIForm(EnumUIForm::ConfirmPurchaseShop));
+    CHECK(MemberDataManager::HasSlime(102));
+    CHECK(Wallet::Balance(EnumMaterial::gem) == 1000 - yulissa->Data.ResumeDiamond);
+}

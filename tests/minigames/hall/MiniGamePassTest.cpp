@@ -1,7 +1,10 @@
 #include "minigames/hall/MiniGamePass.h"
 
+#include "data/player/ladders/BoughtPass.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "framework/PlayerWork.h"
 #include "minigames/hall/GamePlayer.h"
+#include "store/MyIAPManager.h"
 
 using namespace kelvrax;
 
@@ -86,4 +89,44 @@ TEST_CASE("Within a run the layers of a pass stay, unless the server insists; wh
     CHECK(PassRewards(golf).Due().size() == 2);
     ClaimAll(golf);
     CHECK(PassRewards(golf).Due().empty());
+}
+
+TEST_CASE("Nobody pays for a pass whose run ends while the store asks") {
+    GamePlayer player("2026-05-03 23:59:00");
+    REQUIRE(golf.Run().IsOn());
+    MyIAPManager::Purchase(golf.passes[0]);
+    REQUIRE(HasUIForm(EnumUIForm::TestStore));
+    player.At("2026-05-25 00:00:00");
+    player.At("2026-06-15 00:00:00");
+    REQUIRE_FALSE(golf.Run().IsOn());
+    GetUIForm(EnumUIForm::TestStore)->Find<Button>("btnConfirm")->Click();
+    HttpPeer::Settle();
+    CHECK(HasUIForm(EnumUIForm::UITip));
+    CHECK(GamePlayer::Ask(CNSApi::GetUnDeliveredOrders)->transactionId.empty());
+}
+
+TEST_CASE("What a pass has brought and nobody claimed comes after its run, once; a refund takes that, too") {
+    GamePlayer player;
+    const auto before = GamePlayer::Goods();
+    const auto noted = [] { PlayerWork::Run({10, 10}); };
+    const auto give = []() -> engine::Task<> { co_await BoughtPass::GiveUnclaimed(); };
+    GamePlayer::Enter("golf");
+    MiniGameController::SetPoints(golf, PassRewards(golf).steps().front().need);
+    REQUIRE(Buy(golf.passes[0], "order 1"));
+    noted();
+    ClaimAll(golf);
+    const auto claimed = GamePlayer::Goods();
+    MiniGameController::SetPoints(golf, PassRewards(golf).steps().at(1).need);
+    noted();
+    CHECK_FALSE(BoughtPass::HasUnclaimed());
+    player.At("2026-05-25 12:00:00");  // the next run
+    noted();
+    REQUIRE(BoughtPass::HasUnclaimed());
+    GamePlayer::Run(give());
+    const auto given = GamePlayer::Goods();
+    CHECK(given != claimed);
+    GamePlayer::Run(give());
+    CHECK(GamePlayer::Goods() == given);
+    GamePlayer::PayBack("order 1");
+    CHECK(GamePlayer::Goods() == before);
 }

@@ -4,10 +4,13 @@
 
 #include "Player.h"
 #include "data/EnumMaterial.h"
+#include "data/player/Dots.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/profile/ProgressRecords.h"
 #include "data/player/slimes/BusySlimes.h"
 #include "data/player/slimes/Slimes.h"
+#include "engine/app/Events.h"
+#include "framework/PlayerWork.h"
 #include "town/transport/MiningTransportController.h"
 
 using namespace kelvrax;
@@ -96,4 +99,19 @@ TEST_CASE_FIXTURE(Miner, "Who is called home can go again today; a transport of 
     CHECK(Ids().size() == 3);
     Pass(9 * Day);
     CHECK(Collection<MiningTransportTaskDto>::All().size() == 3);
+}
+
+TEST_CASE_FIXTURE(Miner, "A slime that comes back is told of at once") {
+    const MiningTransportTaskDto task = Transport::FindTransportTasks().front();
+    const auto second = [] {
+        PlayerWork::Run({1.1f, 1.1f});
+        engine::Events::Dispatch();
+    };
+    for (const int id : Ids()) REQUIRE(Transport::DispatchTransportTask(id, 101));
+    for (int i = 0; i < 2; ++i) second();
+    CHECK_FALSE(Dot::IsDue("mine.transport"));
+    ServerTimeComponent::SetServerTime(ServerTimeComponent::GetServerTime() +
+                                       std::chrono::seconds(task.durationSeconds));
+    second();
+    CHECK(Dot::IsDue("mine.transport"));
 }

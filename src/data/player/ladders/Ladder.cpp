@@ -4,6 +4,7 @@
 
 #include "data/player/Value.h"
 #include "data/player/events/EventRun.h"
+#include "data/player/ladders/BoughtPass.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/Receipt.h"
 #include "data/player/rewards/RewardUtil.h"
@@ -52,50 +53,6 @@ void Record(const Ladder& ladder, const std::vector<Ladder::Claim>& claims) {
     Taken.Set(ladder.key, taken);
 }
 
-// By the orders that paid for them.
-std::map<std::string, std::vector<Ladder::Claim>> ByOrder(const Ladder& ladder,
-                                                          const std::vector<Ladder::Claim>& claims) {
-    std::map<std::string, std::vector<Ladder::Claim>> parts;
-    for (const Ladder::Claim& claim : claims)
-        parts[ladder.order && claim.track > 0 ? ladder.order(claim.track) : ""].push_back(claim);
-    return parts;
-}
-
-// Each with a code of its own, in which run and order stand: the server gives everything once for each code.
-Ladder::Rewards RewardsOf(const Ladder& ladder, const std::string& order, const std::vector<Ladder::Claim>& claims) {
-    Ladder::Rewards all;
-    const std::string run = RunOf(ladder);
-    const std::vector<LadderStep> steps = ladder.steps();
-    for (const Ladder::Claim& claim : claims) {
-        const auto step = std::ranges::find(steps, claim.id, &LadderStep::id);
-        Ladder::Rewards rewards = RewardUtil::Read(step->rewards[static_cast<std::size_t>(claim.track)]);
-        std::string code =
-            ladder.code ? ladder.code(claim) : fmt::format("{}.{}.{}.{}", ladder.key, run, claim.id, claim.track);
-        RewardUtil::AssignUniqCode(rewards, order.empty() ? code : code + "." + order);
-        std::ranges::move(rewards, std::back_inserter(all));
-    }
-    return all;
-}
-
-Ladder::Rewards Give(const Ladder& ladder, const std::vector<Ladder::Claim>& claims,
-                     const std::map<std::string, Ladder::Rewards>& parts) {
-    const AppMetricaDataDto source = ladder.source.Source.empty()
-                                         ? AppMetricaDataDto{.Action = "get", .Source = ladder.key, .Type = "material"}
-                                         : ladder.source;
-    Ladder::Rewards given;
-    DBComponent::Transaction([&] {
-        for (const auto& [order, rewards] : parts) {
-            const Receipt receipt;
-            Grant grant(source);
-            grant.Add(rewards);
-            std::ranges::move(grant.Commit(), std::back_inserter(given));
-            OrderDataManager::AddGiven(order, receipt.Given());
-        }
-        Record(ladder, claims);
-    });
-    return given;
-}
-
 }  // namespace
 
 bool Ladder::IsClaimed(const Claim& claim) const {
@@ -120,25 +77,63 @@ std::vector<Ladder::Claim> Ladder::Due() const {
     return due;
 }
 
+// Each with a code of its own, in which run and order stand: the server gives everything once for each code.
+Ladder::Parts Ladder::PartsOf(const std::vector<Claim>& claims) const {
+    Parts parts;
+    const std::vector<LadderStep> all = steps();
+    for (const Claim& claim : claims) {
+        const std::string paid = order && claim.track > 0 ? order(claim.track) : "";
+        const auto step = std::ranges::find(all, claim.id, &LadderStep::id);
+        Rewards rewards = RewardUtil::Read(step->rewards[static_cast<std::size_t>(claim.track)]);
+        const std::string known =
+            code ? code(claim) : fmt::format("{}.{}.{}.{}", key, RunOf(*this), claim.id, claim.track);
+        RewardUtil::AssignUniqCode(rewards, paid.empty() ? known : known + "." + paid);
+        std::ranges::move(rewards, std::back_inserter(parts[paid]));
+    }
+    return parts;
+}
+
+engine::Task<std::optional<Ladder::Parts>> Ladder::Choose(Parts parts) {
+    if (!choose) co_return std::move(parts);
+    for (auto& [order, rewards] : parts) {
+        auto chosen = co_await choose(rewards);
+        if (!chosen) co_return std::nullopt;
+        rewards = std::move(*chosen);
+    }
+    co_return std::move(parts);
+}
+
+Ladder::Rewards Ladder::Give(const Parts& parts) const {
+    Rewards given;
+    for (const auto& [order, rewards] : parts) {
+        const Receipt receipt;
+        Grant grant(source.Source.empty() ? AppMetricaDataDto{.Action = "get", .Source = key, .Type = "material"}
+                                          : source);
+        grant.Add(rewards);
+        std::ranges::move(grant.Commit(), std::back_inserter(given));
+        OrderDataManager::AddGiven(order, receipt.Given());
+    }
+    return given;
+}
+
 engine::Task<Ladder::Rewards> Ladder::ClaimAll() const {
     const Ladder ladder = *this;  // whoever asked may be gone before the player has chosen
-    std::vector<Claim> due = ladder.Due();
+    const std::vector<Claim> due = ladder.Due();
     if (due.empty()) co_return Rewards();
     if (ladder.trade) {
         auto traded = co_await ladder.trade(due);
+        BoughtPass::Note(ladder.key);
         co_return RewardUtil::MergeRewards(traded);
     }
-    std::map<std::string, Rewards> parts;
-    for (const auto& [order, claims] : ByOrder(ladder, due)) {
-        Rewards rewards = RewardsOf(ladder, order, claims);
-        if (choose) {
-            auto chosen = co_await choose(rewards);
-            if (!chosen || ladder.Due() != due) co_return Rewards();
-            rewards = std::move(*chosen);
-        }
-        parts.emplace(order, std::move(rewards));
-    }
-    co_return RewardUtil::MergeRewards(Give(ladder, due, parts));
+    const auto parts = co_await Choose(ladder.PartsOf(due));
+    if (!parts || ladder.Due() != due) co_return Rewards();
+    Rewards given;
+    DBComponent::Transaction([&] {
+        given = ladder.Give(*parts);
+        Record(ladder, due);
+        BoughtPass::Note(ladder.key);
+    });
+    co_return RewardUtil::MergeRewards(given);
 }
 
 float Ladder::Filled() const {

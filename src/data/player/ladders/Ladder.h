@@ -7,6 +7,8 @@
 
 #include <cstdint>
 #include <functional>
+#include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -28,6 +30,7 @@ struct Ladder {
         bool operator==(const Claim&) const = default;
     };
     using Rewards = std::vector<RewardsDto>;
+    using Parts = std::map<std::string, Rewards>;  // by the orders that paid for them; nobody did: an empty one
 
     std::string key;
     std::string run = {};                            // its event; none: for ever
@@ -50,6 +53,11 @@ struct Ladder {
     std::vector<Claim> Due() const;  // reached, owned and not yet taken
     bool HasReward() const { return !Due().empty(); }
     engine::Task<Rewards> ClaimAll() const;  // what was given, to be shown
+
+    // What claiming consists of.
+    Parts PartsOf(const std::vector<Claim>& claims) const;
+    static engine::Task<std::optional<Parts>> Choose(Parts parts);  // what is open; none: they changed their mind
+    Rewards Give(const Parts& parts) const;                         // belongs into the caller's transaction
 
     // How full a bar is on which all steps are equally far apart, 0 to 1.
     float Filled() const;

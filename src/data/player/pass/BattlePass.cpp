@@ -1,18 +1,16 @@
 #include "data/player/pass/BattlePass.h"
 
 #include "data/EnumMaterial.h"
+#include "data/player/Dots.h"
 #include "data/player/GameInfo.h"
 #include "data/player/boosts/Privileges.h"
 #include "data/player/profile/MemberController.h"
 #include "data/player/rewards/RewardKind.h"
 #include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
-#include "framework/events/HomeIconEvents.h"
 
 namespace kelvrax {
 namespace {
-
-constexpr int PassModule = 9;
 
 void AddExp(GameInfoDto& game, int exp) {
     game.PassExp += exp;
@@ -57,7 +55,7 @@ int GetWaveExp() {
 
 void AddPassWave(int wave) {
     GameInfo::Change([&](GameInfoDto& game) { game.Wave += wave; });
-    DBComponent::AfterCommit([] { Fire(RefreshHomeModelIconsEventArg::Create4Unlock(PassModule)); });
+    DBComponent::AfterCommit([] { Fire(DotsChanged{}); });
 }
 
 void AddPassExpAndExtraExp(int addExp) {

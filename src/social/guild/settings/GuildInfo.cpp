@@ -4,6 +4,7 @@
 #include "data/EnumMaterial.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialSync.h"
+#include "data/player/materials/ServerTook.h"
 #include "data/tables/worlds/DataGameWorld.h"
 #include "engine/ui/TextInput.h"
 #include "guild/GuildControl.h"
@@ -164,6 +165,12 @@ class GuildInfo final : public Form<GuildInfoEnterData> {
                 .DataVersionKey = GuildControl::DataVersionKey()};
     }
 
+    static void BookPrice() {
+        DBComponent::Transaction([] {
+            ServerTook(EnumMaterial::gem, CreatePrice, {},
+                       {"buy", "guild_window", "guild_create", "guild_create", "material"});
+        });
+    }
     // The server takes the price with it, so there is neither a guild for nothing nor a price for none. What was typed
     // stays when it refuses.
     Task<> Create() {
@@ -172,6 +179,7 @@ class GuildInfo final : public Form<GuildInfoEnterData> {
         if (!IsComplete()) co_return;
         co_await MaterialSync::Instance().SendGains(EnumMaterial::gem);
         const auto founded = co_await Ask(GuildApi::CreateGuild(ToAsk()), GuildControl::TellRefusal);
+        if (founded) BookPrice();
         std::vector<int> changed(1, EnumMaterial::gem);
         co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(changed));
         if (!founded) co_return;

@@ -1,0 +1,95 @@
+#include "data/player/ladders/BoughtPass.h"
+
+#include <algorithm>
+
+#include "data/player/Value.h"
+#include "data/player/events/EventRun.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "data/player/store/OrderDataManager.h"
+#include "engine/record/Json.h"
+#include "framework/PlayerWork.h"
+#include "framework/ServerTimeComponent.h"
+
+namespace kelvrax {
+namespace {
+
+struct UnclaimedRewards {
+    std::int64_t until = 0;  // ms; the player can claim them
+    Ladder::Parts parts;
+    FIELDS(until, parts)
+
+    bool AreLeft() const { return !parts.empty() && until <= ServerTimeComponent::GetMillisecondTimestamp(); }
+};
+const Value<UnclaimedRewards> Unclaimed{"pass.unclaimed."};
+
+std::vector<std::function<Ladder()>>& Passes() {
+    static std::vector<std::function<Ladder()>> all;
+    return all;
+}
+
+// What an earlier run has left is given before anything else is noted.
+void NoteDue(const Ladder& pass) {
+    const EventRun run = Runs::Find(pass.run);
+    const UnclaimedRewards noted = Unclaimed.Get(pass.key);
+    if (!run.IsOn() || noted.AreLeft()) return;
+    std::vector<Ladder::Claim> due = pass.Due();
+    std::erase_if(due, [](const Ladder::Claim& claim) { return claim.track == 0; });
+    const UnclaimedRewards now{run.phases.back().end, pass.PartsOf(due)};
+    const bool isNews = now.parts.empty() ? !noted.parts.empty() : rec::ToJson(now) != rec::ToJson(noted);
+    if (isNews) Unclaimed.Set(pass.key, now);
+}
+
+const bool noting = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mutable {
+    constexpr float Pause = 5;  // s
+    if ((waited += frame.real) < Pause) return;
+    waited = 0;
+    for (const auto& find : Passes()) NoteDue(find());
+});
+
+bool IsRefunded(const std::string& order) {
+    return std::ranges::any_of(Collection<OrderRecord>::All(), [&](const auto& known) {
+        return known.second.TransactionID == order && known.second.Status == OrderRecord::Cancelled;
+    });
+}
+
+}  // namespace
+
+bool BoughtPass::Add(std::function<Ladder()> find) {
+    Passes().push_back(std::move(find));
+    return true;
+}
+
+void BoughtPass::Note(std::string_view key) {
+    for (const auto& find : Passes())
+        if (const Ladder pass = find(); pass.key == key) NoteDue(pass);
+}
+
+void BoughtPass::Leave(std::string_view key, const std::string& order, const Ladder::Rewards& rewards) {
+    if (rewards.empty()) return;
+    UnclaimedRewards left = Unclaimed.Get(key);
+    std::ranges::copy(rewards, std::back_inserter(left.parts[order]));
+    Unclaimed.Set(key, left);
+}
+
+bool BoughtPass::HasUnclaimed() {
+    return std::ranges::any_of(Passes(), [](const auto& find) { return Unclaimed.Get(find().key).AreLeft(); });
+}
+
+engine::Task<Ladder::Rewards> BoughtPass::GiveUnclaimed() {
+    Ladder::Rewards all;
+    for (const auto& find : Passes()) {
+        const Ladder pass = find();
+        UnclaimedRewards left = Unclaimed.Get(pass.key);
+        if (!left.AreLeft()) continue;
+        std::erase_if(left.parts, [](const auto& part) { return IsRefunded(part.first); });
+        const auto parts = co_await Ladder::Choose(left.parts);
+        if (!parts) continue;  // another time
+        DBComponent::Transaction([&] {
+            std::ranges::move(pass.Give(*parts), std::back_inserter(all));
+            Unclaimed.Set(pass.key, {});
+        });
+    }
+    co_return RewardUtil::MergeRewards(all);
+}
+
+}  // namespace kelvrax

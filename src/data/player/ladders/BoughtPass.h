@@ -1,0 +1,21 @@
+// What a bought pass has brought stays the player's, also when nobody claimed it before its event was over. It is noted
+// while that runs, and given once the player is home (commerce/passes/UnclaimedRewards.cpp).
+//   const bool known = BoughtPass::Add(ArenaPass::Rewards);
+#pragma once
+
+#include "data/player/ladders/Ladder.h"
+
+namespace kelvrax {
+
+class BoughtPass {
+public:
+    static bool Add(std::function<Ladder()> find);
+
+    static void Note(std::string_view key);  // some of it was claimed just now
+    static void Leave(std::string_view key, const std::string& order,
+                      const Ladder::Rewards& rewards);     // beside its steps
+    static bool HasUnclaimed();                            // of passes that are over
+    static engine::Task<Ladder::Rewards> GiveUnclaimed();  // what was given, to be shown
+};
+
+}  // namespace kelvrax
