@@ -108,6 +108,7 @@ TEST_CASE("Nobody pays for a pass whose run ends while the store asks") {
 TEST_CASE("What a pass has brought and nobody claimed comes after its run, once; a refund takes that, too") {
     GamePlayer player;
     const auto before = GamePlayer::Goods();
+    PlayerWork::Start();
     const auto noted = [] { PlayerWork::Run({10, 10}); };
     const auto give = []() -> engine::Task<> { co_await BoughtPass::GiveUnclaimed(); };
     GamePlayer::Enter("golf");

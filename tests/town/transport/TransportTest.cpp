@@ -102,6 +102,7 @@ TEST_CASE_FIXTURE(Miner, "Who is called home can go again today; a transport of 
 }
 
 TEST_CASE_FIXTURE(Miner, "A slime that comes back is told of at once") {
+    PlayerWork::Start();
     const MiningTransportTaskDto task = Transport::FindTransportTasks().front();
     const auto second = [] {
         PlayerWork::Run({1.1f, 1.1f});
