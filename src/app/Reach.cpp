@@ -41,7 +41,8 @@ void See() {
         const auto* module = GetData<DataSettingUnlockModel>().GetUnlockModelByName(name);
         if (!module) return;
         UnlockModelController::Unlock(*module);
-        if (SpecialUnlockHandler* handler = HomeIconData(*module).Handler()) handler->HandleUnlock();
+        SpecialUnlockHandler* handler = HomeIconData(*module).Handler();
+        if (handler && name != "League") handler->HandleUnlock();  // that one would lead there
     };
     for (const UnlockModelDto& module : UnlockModelController::FindAndRefreshUnlockModelDto())
         if (module.PlaySpine) unlock(module.ModelEnum);
