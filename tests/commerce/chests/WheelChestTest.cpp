@@ -144,7 +144,7 @@ TEST_CASE("ten keys for gems, ten times a day") {
     for (int i = 0; i < 2; ++i) {  // the second tap is one too many
         ArtifactShop::TapOn("DailyArtifactChest", "changeBtn");
         CHECK(MaterialDataManager::GetMaterialCount(Keys) == 10 * i);  // asks first
-        SignedIn::Tap(EnumUIForm::ConfirmPurchaseDailyShop, "btnPrice");
+        Tap(EnumUIForm::ConfirmPurchaseDailyShop, "btnPrice");
         CHECK(SignedIn::Comes(has(10)));
     }
     CHECK(SignedIn::Comes([=] { return MaterialDataManager::GetMaterialCount(EnumMaterial::gem) == price; }));

@@ -102,15 +102,6 @@ TEST_CASE("a slime grows for crystals, breaks through for coins and stones, and 
     CHECK(SlimeLevels::Reset(101).empty());  // once
 }
 
-TEST_CASE("a slime for sale costs gems on its own page") {
-    Home home;
-    OpenUIForm(EnumUIForm::SlimeDetail, UISlimeLevelParam{.TowerData = GetData<DataTower>().GetTowerById(102)});
-    Home::Give(EnumMaterial::gem, 250);
-    Tap(EnumUIForm::SlimeDetail, "btnLevelUp");
-    REQUIRE(Home::Comes([] { return Home::Slime(102).Unlock; }));
-    CHECK(Wallet::Balance(EnumMaterial::gem) == 50);
-}
-
 TEST_CASE("who only looks at a slime reads all that it gains by levels and stars, and can change nothing") {
     Home home;
     OpenUIForm(
@@ -149,11 +140,11 @@ TEST_CASE("a slime that costs gems is bought once the player has agreed") {
     const Tower* yulissa = GetData<DataTower>().GetTowerById(102);
     MaterialDataManager::SetMaterialCount(EnumMaterial::gem, 1000);
     OpenUIForm(EnumUIForm::SlimeDetail, UISlimeLevelParam{.TowerData = yulissa});
-    Home::Tap(EnumUIForm::SlimeDetail, "btnLevelUp");
+    Tap(EnumUIForm::SlimeDetail, "btnLevelUp");
     REQUIRE(Home::Comes([] { return HasUIForm(EnumUIForm::ConfirmPurchaseShop); }));
     Home::Frames();
     CHECK(Wallet::Balance(EnumMaterial::gem) == 1000);
-    Home::Tap(EnumUIForm::ConfirmPurchaseShop, "btnPrice");
+    Tap(EnumUIForm::ConfirmPurchaseShop, "btnPrice");
     REQUIRE(Home::Comes([] { return HasUIForm(EnumUIForm::CongratulateSlm); }));
     CHECK_FALSE(HasUIForm(EnumUIForm::ConfirmPurchaseShop));
     CHECK(MemberDataManager::HasSlime(102));

@@ -20,7 +20,7 @@ TEST_CASE("Gems that a guild costs count as spent: the founding, and all gifts o
     asked.GuildDetail.name = "Night Watch";
     asked.GuildDetail.announcement = "Welcome";
     OpenUIForm(EnumUIForm::GuildInfo, asked);
-    SignedIn::Tap(EnumUIForm::GuildInfo, "btnCreate");
+    Tap(EnumUIForm::GuildInfo, "btnCreate");
     REQUIRE(SignedIn::Comes([] { return !HasUIForm(EnumUIForm::GuildInfo); }));
     CHECK(SignedIn::Comes(gems(400, 600)));
 
@@ -31,13 +31,13 @@ TEST_CASE("Gems that a guild costs count as spent: the founding, and all gifts o
     const auto given = [](int times) {
         return [times] { return GuildControl::Instance().GuildDetail->todayDonationCount == times; };
     };
-    SignedIn::Tap(EnumUIForm::GuildDonation, "btnFree");
+    Tap(EnumUIForm::GuildDonation, "btnFree");
     REQUIRE(SignedIn::Comes(given(1)));
     CHECK(gems(400, 600)());
     HttpPeer::Settle();
     SignedIn::Frames();
-    SignedIn::Tap(EnumUIForm::GuildDonation, "addBtn");
-    SignedIn::Tap(EnumUIForm::GuildDonation, "btnDonate");
+    Tap(EnumUIForm::GuildDonation, "addBtn");
+    Tap(EnumUIForm::GuildDonation, "btnDonate");
     REQUIRE(SignedIn::Comes(given(3)));
     CHECK(gems(300, 700)());
 }
