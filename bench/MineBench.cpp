@@ -3,7 +3,6 @@
 #include "data/player/mine/MineRecords.h"
 #include "data/tables/DataTableMaking.h"
 #include "tools/chapters/Chapter.h"
-#include "tools/chapters/NewPlayer.h"
 #include "ui/OpenUIForm.h"
 
 using namespace kelvrax;

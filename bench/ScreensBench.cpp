@@ -7,22 +7,14 @@
 #include "home/popups/UnlockModelController.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "tools/chapters/Chapter.h"
-#include "tools/chapters/NewPlayer.h"
 #include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
 
-namespace kelvrax {
-REGISTER_DATA(DataChapterBoxes);
-}
-
 namespace {
 
 void CompareBattle() {
-    NewPlayer player;
-    player.SpendAtHome();
-    player.BeginBattle();
-    const Chapter chapter(1, {NewPlayer::Slime}, 7);
+    const Chapter chapter(1, {101}, 7);
     engine::Clock::SetSpeed(1);
     const auto second = [] {
         for (int frame = 0; frame < 60; ++frame) {

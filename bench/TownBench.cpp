@@ -3,7 +3,6 @@
 #include "data/player/town/SlimeTownService.h"
 #include "data/tables/DataTableMaking.h"
 #include "tools/chapters/Chapter.h"
-#include "tools/chapters/NewPlayer.h"
 #include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
