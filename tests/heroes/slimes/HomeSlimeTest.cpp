@@ -71,32 +71,35 @@ TEST_CASE("a slime grows for crystals, breaks through for coins and stones, and 
     for (int i = 0; i < 5; ++i) engine::App::Frame(0.05f);
     CHECK(Home::Slime(101).CurrentLevel == 1);  // nothing to pay with
 
-    MemberDataManager::SetTowerInfoById(101, [](TowerDataDto& slime) { slime.CurrentLevel = 24; });
-    Home::Give(EnumMaterial::UpgradeCrystal, 151);
+    MemberDataManager::SetTowerInfoById(101, [](TowerDataDto& slime) {
+        slime.CurrentLevel = 49;
+        slime.LastEvolutionLevel = 25;
+    });
+    Home::Give(EnumMaterial::UpgradeCrystal, 426);
     Home::Give(EnumMaterial::StoneWater, 5);
     tap();
-    REQUIRE(Home::Comes([] { return Home::Slime(101).CurrentLevel == 25; }));
+    REQUIRE(Home::Comes([] { return Home::Slime(101).CurrentLevel == 50; }));
     CHECK(Wallet::Balance(EnumMaterial::UpgradeCrystal) == 1);
 
     Home::Comes([] { return Home::Text(EnumUIForm::SlimeDetail, "levelUpText") == Texts::Get("word.breakthrough"); });
     tap();  // the coins are missing: the stones stay
     for (int i = 0; i < 5; ++i) engine::App::Frame(0.05f);
-    CHECK(Home::Slime(101).LastEvolutionLevel == 0);
+    CHECK(Home::Slime(101).LastEvolutionLevel == 25);
     CHECK(Wallet::Balance(EnumMaterial::StoneWater) == 5);
-    MemberDataManager::AddMemberCoin(4000, {});
+    MemberDataManager::AddMemberCoin(15250, {});
     tap();
     REQUIRE(Home::Comes([] { return HasUIForm(EnumUIForm::BreakThroughSuccess); }));
-    CHECK(Home::Slime(101).LastEvolutionLevel == 25);
-    CHECK(Home::Slime(101).CurrentLevel == 25);
+    CHECK(Home::Slime(101).LastEvolutionLevel == 50);
+    CHECK(Home::Slime(101).CurrentLevel == 50);
     CHECK(Wallet::Balance(EnumMaterial::gold) == 250);
     CHECK(Wallet::Balance(EnumMaterial::StoneWater) == 0);
-    CHECK(Home::Text(EnumUIForm::BreakThroughSuccess, "txtNewLevel") == "50");
+    CHECK(Home::Text(EnumUIForm::BreakThroughSuccess, "txtNewLevel") == "75");
 
     const std::int64_t spent = SlimeLevels::CrystalsIn(Home::Slime(101));
     Tap(EnumUIForm::SlimeDetail, "btnLevelDown");
     Tap(EnumUIForm::SlimeLevelDown, "ComfireLevelDown");
     CHECK(Home::Slime(101).CurrentLevel == 1);
-    CHECK(Home::Slime(101).LastEvolutionLevel == 25);
+    CHECK(Home::Slime(101).LastEvolutionLevel == 50);
     CHECK(Wallet::Balance(EnumMaterial::UpgradeCrystal) == 1 + spent);
     CHECK_FALSE(HasUIForm(EnumUIForm::SlimeDetail));
     CHECK(SlimeLevels::Reset(101).empty());  // once

@@ -65,9 +65,9 @@ struct AtHome : Player {
 
 TEST_CASE("what has unlocked is presented one after the other, and then its form opens") {
     AtHome player;
-    AtHome::Reach(1, 23);
+    AtHome::Reach(1, 16);
     AtHome::SeeAll();
-    AtHome::Win(1, 24);  // idle rewards, and quests, which open at once
+    AtHome::Win(1, 22);  // idle rewards, and quests, which open at once
     AtHome::Come();
     HomeBottomTab::DecideUnlockModel(false, true, false, true);
     AtHome::Pass(0.3f);
@@ -86,7 +86,7 @@ TEST_CASE("what has unlocked is presented one after the other, and then its form
 
 TEST_CASE("a personal offer is presented like a module, opens, and stands among the icons") {
     AtHome player;
-    AtHome::Reach(1, 23);
+    AtHome::Reach(1, 16);
     AtHome::SeeAll();
     const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp(), later = now + 3'600'000;
     IntelligentOfferController::RefreshIntelligentOfferInfo(
@@ -120,9 +120,9 @@ TEST_CASE("a personal offer is presented like a module, opens, and stands among 
 
 TEST_CASE("a due guide goes before the forms that open by themselves; they come when the player is back") {
     AtHome player;
-    AtHome::Reach(1, 23);
+    AtHome::Reach(1, 16);
     AtHome::SeeAll();
-    AtHome::Win(1, 24);
+    AtHome::Win(1, 22);
     MemberDataManager::SetMemberGuideAnimRecord({"Slime Village", "Equip"});
     MemberDataManager::AddMemberUnlockModelRecord("3");
     HomeBottomTab& tabs = AtHome::Come();
@@ -152,9 +152,9 @@ TEST_CASE("what is put first while the player is on a page waits at the castle, 
 
 TEST_CASE("who is sent to a page meanwhile can use it, and sees the rest back at the castle") {
     AtHome player;
-    AtHome::Reach(1, 23);
+    AtHome::Reach(1, 16);
     AtHome::SeeAll();
-    AtHome::Win(1, 24);
+    AtHome::Win(1, 22);
     HomeBottomTab& tabs = AtHome::Come();
     HomeBottomTab::DecideUnlockModel(false, true, false, true);
     AtHome::Pass(0.3f);
@@ -170,11 +170,11 @@ TEST_CASE("who is sent to a page meanwhile can use it, and sees the rest back at
 
 TEST_CASE("what an event opens while a window lies over the castle is presented after it") {
     AtHome player;
-    AtHome::Reach(1, 23);
+    AtHome::Reach(1, 16);
     AtHome::SeeAll();
     AtHome::Come();
     OpenUIForm(EnumUIForm::HomeQuest);
-    AtHome::Win(1, 24);
+    AtHome::Win(1, 22);
     engine::Events::Fire(RunEventArgs{"golf"});
     AtHome::Pass(1);
     CHECK_FALSE(HasUIForm(EnumUIForm::UnlockModule));
@@ -252,7 +252,7 @@ TEST_CASE("who has won a world for the first time sees the next one") {
 
 TEST_CASE("a tab opens its page in place of the one before; a locked one stays shut") {
     AtHome player;
-    AtHome::Reach(1, 20);
+    AtHome::Reach(1, 25);
     AtHome::SeeAll();
     HomeBottomTab& tabs = AtHome::Come();
     AtHome::Tap(tabs, HomeTab::DailyEvents);
@@ -278,7 +278,7 @@ TEST_CASE("a tab opens its page in place of the one before; a locked one stays s
 
 TEST_CASE("the first chest of the shop opens the equipment, and leads there") {
     AtHome player;
-    AtHome::Reach(1, 17);
+    AtHome::Reach(1, 25);
     AtHome::SeeAll();
     MemberDataManager::SetMemberGuideAnimRecord({"Shop"});
     MaterialDataManager::SetMaterialCount(EnumMaterial::SilverKey, 1);
