@@ -1,6 +1,6 @@
 #include "ui/QualitySettingsManager.h"
 
-#include <thread>
+#include <algorithm>
 
 #include "data/player/GameInfo.h"
 #include "engine/base/Log.h"
@@ -13,27 +13,36 @@ namespace {
 const StartStep quality(StartTurn::Settling, "the graphics quality",
                         [] { QualitySettingsManager::ApplyStored(std::thread::hardware_concurrency()); });
 
+struct Level {
+    const char* name;
+    float particles;
+};
+
+Level LevelOf(int code) {
+    if (code == QualitySettingsManager::CODE_LOW) return {"Low", 0.5f};
+    if (code == QualitySettingsManager::CODE_MEDIUM) return {"Medium", 0.75f};
+    return {"High", 1};
+}
+
+int CodeFor(unsigned processors) {
+    using Manager = QualitySettingsManager;
+    return processors <= 4 ? Manager::CODE_LOW : processors < 8 ? Manager::CODE_MEDIUM : Manager::CODE_HIGH;
+}
+
 }  // namespace
 
-void QualitySettingsManager::ApplyQualityLevel(int code) {
-    struct Level {
-        const char* name;
-        float particles;
-    };
-    const Level level = code == CODE_LOW      ? Level{"Low", 0.5f}
-                        : code == CODE_MEDIUM ? Level{"Medium", 0.75f}
-                                              : Level{"High", 1};
-    engine::Particles::SetShare(level.particles);
-    engine::Log::Debug("[Quality] Applied: code={} ({})", code, level.name);
+void QualitySettingsManager::ApplyQualityLevel(int code, unsigned processors) {
+    const float particles = std::max(LevelOf(code).particles, LevelOf(CodeFor(processors)).particles);
+    engine::Particles::SetShare(particles);
+    engine::Log::Debug("[Quality] Applied: code={} ({})", code, LevelOf(code).name);
 }
 
 void QualitySettingsManager::ApplyStored(unsigned processors) {
     const int stored = GameInfo::Get().GraphicsController;
-    int code = stored;
-    if (stored < 0) code = processors <= 4 ? CODE_LOW : processors < 8 ? CODE_MEDIUM : CODE_HIGH;
+    int code = stored < 0 ? CodeFor(processors) : stored;
     if (stored > CODE_MEDIUM) code = CODE_HIGH;
     if (code != stored) GameInfo::Change([code](GameInfoDto& game) { game.GraphicsController = code; });
-    ApplyQualityLevel(code);
+    ApplyQualityLevel(code, processors);
 }
 
 }  // namespace kelvrax

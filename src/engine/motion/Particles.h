@@ -50,6 +50,7 @@ public:
     static bool FinishedIn(const Node& view);
 
     static void SetShare(float share) { share_ = share; }  // of all particles that are drawn, where drawing is costly
+    static float Share() { return share_; }
 
     float Duration() const;  // how long new ones come, if it doesn't loop
     float Time() const { return time_; }
