@@ -2,6 +2,7 @@
 
 #include "engine/app/App.h"
 #include "engine/draw/Screen.h"
+#include "engine/ui/Layout.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
@@ -39,6 +40,20 @@ TEST_CASE("a new tip moves the earlier ones out of its way, and takes the place 
     ShowTip("Success");
     CHECK(shown().size() == 2);
     engine::UIForms::CloseAll();
+}
+
+TEST_CASE("a long tip stays on the screen, and until it is read") {
+    const std::string text =
+        "This Slime is on its way. Wait until it is back, or let another one join the team. Which?";
+    for (const auto id : {EnumUIForm::UITip, EnumUIForm::UITipsLong}) {
+        const auto tip = OpenUIForm(id, UITipPro{.Content = text, .IsText = true});
+        engine::Layout::RebuildNow(tip->GetNode());
+        CHECK(Markup::Find(tip->GetNode(), "_textTip")->Parent()->Size().x <= 1000);
+        Run(5);
+        CHECK(HasUIForm(id));
+        Run(10);
+        CHECK_FALSE(HasUIForm(id));
+    }
 }
 
 TEST_CASE("the wait for the server covers the screen until the last answer, and shows itself only after its delay") {

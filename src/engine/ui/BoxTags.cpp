@@ -70,6 +70,10 @@ std::vector<Attribute> Tags::Boxed(std::vector<Attribute> more) {
              [](Node& node, const MarkupValue& value) {
                  value.Arrange(node, [&](auto& rules) { rules.pad = value.Pair(); });
              }},
+            {"fit",
+             [](Node& node, const MarkupValue& value) {
+                 value.Arrange(node, [&](auto& rules) { rules.wraps = value.Text() == "wrap"; });
+             }},
             {"page",
              [](Node& node, const MarkupValue& value) { node.GetOrAdd<PageTab>().SetPage(std::string(value.Text())); }},
         });

@@ -6,6 +6,12 @@
 
 namespace kelvrax {
 
+namespace {
+
+constexpr float ReadsASecond = 300;  // units of a line
+
+}  // namespace
+
 REGISTER_FORM(UITip);
 
 void ShowTip(std::string content, float time) {
@@ -19,7 +25,9 @@ void UITip::OnOpen() {
     else
         _textTip.SetTerm((Param().IsNeedPrefix ? "Tip/" : "") + Param().Content);
     MakeRoom();
-    if (Param().Time >= 0) DoDelay(std::floor(Param().Time) + 1, [this] { Close(); }).SetRealTime();
+    if (Param().Time < 0) return;
+    const float toRead = _textTip.PreferredSize().x / ReadsASecond;
+    DoDelay(std::max(std::floor(Param().Time) + 1, toRead), [this] { Close(); }).SetRealTime();
 }
 
 // Earlier tips move up; one that says the same goes.

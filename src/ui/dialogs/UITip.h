@@ -9,7 +9,7 @@ namespace kelvrax {
 
 struct UITipPro {
     std::string Content;        // a term
-    float Time = 0;             // it stays for one second more than these
+    float Time = 0;             // it stays for one second more than these, or as long as reading takes
     bool IsNeedPrefix = false;  // the term lies under "Tip/"
     bool IsText = false;        // it is no term, but what shall be read
 };

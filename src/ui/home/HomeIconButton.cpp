@@ -66,8 +66,9 @@ void HomeIconButton::ShowTitle() {
     txtTitle.SetStyle(style);
 }
 
-// When it has come, the home looks whether the icon stays.
+// When it has come, the home looks whether the icon stays. The picture makes room for its clock.
 void HomeIconButton::SetEndTime(std::optional<std::int64_t> end) {
+    Markup::SetOn(btnIcon.GetNode(), end.has_value());
     endTime.SetEndAt(end, [type = Data().type, id = Data().bizId] {
         Fire(RefreshHomeModelIconsEventArg{GroupOf(type), id});
         return true;
