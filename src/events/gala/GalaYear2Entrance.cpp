@@ -21,7 +21,7 @@ struct GalaCard {
     int act = 0;
     const char *dot = "", *look = "", *icon = "";
 };
-constexpr GalaCard Cards[] = {{52, "gala.wheel", "card.gold", "module.Anniversary"},
+constexpr GalaCard Cards[] = {{52, "gala.wheel", "card.gold", "module.AnniversaryBlessWheel"},
                               {53, "gala.puzzle", "card.blue", "item.50202"},
                               {54, "gala.firework", "card.red", "module.AnniversaryFirework"},
                               {55, "gala.island", "card.gold", "module.48"}};

@@ -233,6 +233,7 @@ class LoginDayItem final : public ItemView<LoginDay> {
         rewardPurchaseNode2.Show(paid.gifts);
         const bool mayTap = !paid.isClaimed && (!hasPass || paid.isDue || day > today);
         btnClaim.GetNode().SetActive(mayTap);
+        Markup::SetOn(btnClaim.GetNode(), !hasPass);  // it sells
         btnClaimGrey.SetActive(!mayTap);
         finishPurchase.SetActive(paid.isClaimed);
         gou1Obj.SetActive(paid.gifts.size() < 2);

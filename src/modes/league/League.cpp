@@ -204,6 +204,7 @@ void League::RefreshBtnStatus() {
     blacklistNode.SetActive(isKnown && isBlocked);
     claimNode.SetActive(isKnown && !isBlocked && isOver);
     claimGrey.SetActive(status != Rewarding);
+    Markup::SetOn(claimGrey, status == RewardNone);
     gameLockDescNode.SetActive(isKnown && !isBlocked && isLocked);
     battleNode.SetActive(isKnown && (isBlocked || (!isOver && !isLocked)) && !matchNode.Active());
     battleGrey.GetNode().SetActive(!canPlay);
