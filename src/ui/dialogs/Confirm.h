@@ -1,5 +1,5 @@
-// Asks the player, or tells something, and waits. Where another dialog is open it waits for its turn; one that is
-// closed without an answer, as by a change of scene, means no.
+// Asks the player, or tells something, and waits. Where another question is open it waits for its turn. It goes with
+// the task that asks; one that is closed without an answer, as by a change of scene, means no.
 //   const bool sure = co_await AskPlayer("Reset Prize Pool", "Do you want to reset the prize pool?");
 //   if (!sure) co_return;
 #pragma once
@@ -7,13 +7,17 @@
 #include <string>
 
 #include "engine/motion/Task.h"
+#include "ui/EnumUIForm.h"
 
 namespace kelvrax {
 
-// Terms under "Popup/"; a text that is none is shown as it stands.
+// Terms under "Popup/"; a text that is none is shown as it stands. Without a `no` there is only one button.
 engine::Task<bool> AskPlayer(std::string title, std::string text, std::string yes = "Confirm",
-                             std::string no = "Cancel");
+                             std::string no = "Cancel", EnumUIForm form = EnumUIForm::Disconnect);
 engine::Task<> TellPlayer(std::string title, std::string text, std::string yes = "OK");
-engine::Task<bool> AskToRetry(std::string no = "Back");  // there is no connection, and the statistics count it
+
+// There is no connection: "Retry" or "Back". In words of their own the statistics count it, too.
+engine::Task<bool> AskToRetry();
+engine::Task<bool> AskToRetry(std::string text, std::string no = "", std::string yes = "Retry");
 
 }  // namespace kelvrax

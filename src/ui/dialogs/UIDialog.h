@@ -14,6 +14,7 @@ namespace kelvrax {
 struct UIDialogPro {  // texts are terms behind "Popup/"; an empty one hides its line or leaves the layout's label
     std::function<void()> CallConfirm;  // without it the button isn't there
     std::function<void()> CallCancel;
+    std::function<void()> CallClose;  // in any case
     std::string TextConfirm;
     std::string DialogFrom;  // who asks, for the statistics
     std::string TextCancel;
@@ -35,6 +36,9 @@ class UIDialog final : public Form<UIDialogPro> {
 
     void OnInit() override;
     void OnOpen() override;
+    void OnClose() override {
+        if (Param().CallClose) Param().CallClose();
+    }
     void Answer(std::function<void()> action);
 
     std::string confirmTerm_, cancelTerm_;  // the layout's own

@@ -40,3 +40,18 @@ TEST_CASE("questions wait for their turn, and one that is closed without an answ
     CHECK(answers == "1bc");
     CHECK_FALSE(HasUIForm(EnumUIForm::Disconnect));
 }
+
+TEST_CASE("a question goes with who asks it, also one that still waits") {
+    answers.clear();
+    engine::Routines first, second;
+    first.Start(Ask('1', 'a'));
+    second.Start(Ask('2', 'b'));
+    Ask('3', 'c').Start();
+    first.StopAll();
+    CHECK_FALSE(HasUIForm(EnumUIForm::Disconnect));
+    second.StopAll();
+    Frames();
+    Tap("_btnConfirm");
+    CHECK(answers == "3");
+    CHECK_FALSE(HasUIForm(EnumUIForm::Disconnect));
+}
