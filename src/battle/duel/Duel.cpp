@@ -3,13 +3,12 @@
 #include "battle/combat/CombatContext.h"
 #include "battle/duel/DuelPerk.h"
 #include "battle/duel/DuelWaves.h"
-#include "engine/motion/Completion.h"
 #include "engine/motion/Waits.h"
 #include "framework/events/NavigationEvents.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/NetLoading.h"
-#include "ui/dialogs/UIDialog.h"
 #include "ui/params/BattleParams.h"
 
 namespace kelvrax {
@@ -123,15 +122,8 @@ engine::Task<> Duel::Report(DuelResult result) {
         }
         if (sent == Sent::Refused) co_return GoHome();
         if (sent == Sent::Counted) break;
-        const engine::Completion<bool> again;
-        OpenUIForm(EnumUIForm::Disconnect,
-                   UIDialogPro{.CallConfirm = [again] { again.Set(true); },
-                               .CallCancel = [again] { again.Set(false); },
-                               .TextConfirm = "Retry",
-                               .TextCancel = "Cancel",
-                               .TextContent = "No internet connection. Please connect and retry!"});
-        const bool retry = co_await again;
-        if (!retry) co_return GoHome();
+        const bool again = co_await AskToRetry("No internet connection. Please connect and retry!", "Cancel");
+        if (!again) co_return GoHome();
     }
     const auto left = static_cast<float>(cracked - engine::Clock::RealNow());
     co_await engine::RealSeconds(left);

@@ -11,7 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/motion/Waits.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/params/BattleParams.h"
 
 namespace kelvrax {
@@ -46,32 +46,15 @@ const char* Refusal(int code) {
             return nullptr;
     }
 }
-// And then there is nothing left to do here.
 engine::Task<> TellRefusal(const RaidHost& host, int code) {
-    const char* reason = Refusal(code);
-    if (!reason) {
-        host.refused(code);
-        co_await engine::Seconds(Fallen);
-        while (HasUIForm(EnumUIForm::Disconnect)) co_await engine::Frames();
-        LeaveForHome(1, false);
+    if (const char* reason = Refusal(code)) {
+        const char* title = code == 630 ? "Time Out" : "Tips";
+        co_await TellPlayer(title, reason, "Confirm");
         co_return;
     }
-    OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm = [] { LeaveForHome(1, false); },
-                                                   .TextConfirm = "Confirm",
-                                                   .TextTitle = code == 630 ? "Time Out" : "Tips",
-                                                   .TextContent = reason,
-                                                   .IsConnectionError = false});
-}
-engine::Completion<bool> AskToTryAgain() {
-    engine::Completion<bool> again;
-    OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm = [again] { again.Set(true); },
-                                                   .CallCancel = [again] { again.Set(false); },
-                                                   .TextConfirm = "Retry",
-                                                   .TextCancel = "Cancel",
-                                                   .TextTitle = "Tips",
-                                                   .TextContent = "No internet connection. Please connect and "
-                                                                  "retry!"});
-    return again;
+    host.refused(code);
+    co_await engine::Seconds(Fallen);
+    while (HasUIForm(EnumUIForm::Disconnect)) co_await engine::Frames();
 }
 
 }  // namespace
@@ -193,14 +176,12 @@ engine::Task<> RaidLevelControl::TrySaveRaidInfo(SaveRaidInfoReqDto result) {
         }
         if (answer.Code() != Reply<SaveRaidInfoRespDto>::NoAnswer) {
             co_await TellRefusal(*host, answer.Code());
-            co_return;
+            break;
         }
-        const bool again = co_await AskToTryAgain();
-        if (!again) {
-            LeaveForHome(1, false);
-            co_return;
-        }
+        const bool again = co_await AskToRetry("No internet connection. Please connect and retry!", "Cancel");
+        if (!again) break;
     }
+    LeaveForHome(1, false);
 }
 
 }  // namespace kelvrax

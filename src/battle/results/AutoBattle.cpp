@@ -14,12 +14,11 @@
 #include "data/player/profile/MemberGameScheduleService.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/AutoBattleCards.h"
-#include "engine/motion/Completion.h"
 #include "engine/motion/Waits.h"
 #include "store/AutoBattleCardController.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/NetLoading.h"
-#include "ui/dialogs/UIDialog.h"
 
 namespace kelvrax {
 namespace {
@@ -55,16 +54,6 @@ engine::Task<> BringBackTickets() {
     co_await engine::Until(isSettled);
 }
 
-engine::Task<> AskToRetry() {
-    engine::Completion<> again;
-    const auto dialog = OpenUIForm(EnumUIForm::Disconnect,
-                                   UIDialogPro{.CallConfirm = [again] { again.Set(); },
-                                               .TextConfirm = "Retry",
-                                               .TextTitle = "Tips",
-                                               .TextContent = "No internet connection.Please connect and retry!"});
-    if (dialog) co_await again;
-}
-
 }  // namespace
 
 engine::Task<UIGameOverFormOpenParam> BeginSave4AutoBattle(UIGameOverFormOpenParam result) {
@@ -98,7 +87,7 @@ engine::Task<Payment> TakeTickets(int count, std::string source, bool covers) {
         Payment tickets = co_await AutoBattleCardController::UseAutoBattleTicket(count, source);
         wait.reset();
         if (tickets || (tickets.Missing() && !MayComeBack())) co_return std::move(tickets);
-        if (tries % 2 == 0) co_await AskToRetry();
+        if (tries % 2 == 0) co_await AskToRetry("No internet connection. Please connect and retry!");
     }
 }
 
