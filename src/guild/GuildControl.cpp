@@ -20,7 +20,7 @@
 #include "net/login/GuestFeatureGuard.h"
 #include "ui/Ask.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/Confirm.h"
 
 namespace kelvrax {
 namespace {
@@ -61,14 +61,14 @@ const Dot applications("guild.applications", GuildControl::HasApprovalList);
 const Dot raids("guild.raid.fights", GuildControl::HasUnusedRaidCount);
 const Dot raidTasks("guild.raid.tasks", GuildControl::HasUnclaimedTaskReward);
 
-void TellRemoval() {
-    OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm = [] { FireNow(LeaveGuildEventArgs{}); },
-                                                   .TextConfirm = "Confirm",
-                                                   .TextContent = "You have been removed from the guild by the leader.",
-                                                   .IsConnectionError = false});
+Task<> TellRemoval() {
+    co_await TellPlayer("Tips", "You have been removed from the guild by the leader.", "Confirm");
+    FireNow(LeaveGuildEventArgs{});
 }
 
 Task<> SendInvitation(GuildAsk::Invite ask) {
+    const bool sure = co_await AskPlayer("Tips", "您确定要邀请该玩家加入公会吗？");
+    if (!sure) co_return;
     const auto tell = [](const char* what) { OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = what, .Time = 1}); };
     const auto refused = [tell](int code) {
         if (code == GuildCode::InGuild) return tell("该玩家已有公会，无法邀请。");
@@ -150,15 +150,7 @@ bool GuildControl::CanInvite(std::int64_t memberId, const std::string& guildName
 }
 
 void GuildControl::InviteToGuild(std::int64_t memberId) {
-    OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm =
-                                                       [memberId] {
-                                                           SendInvitation({Channel(), memberId}).Start();
-                                                       },
-                                                   .CallCancel = [] {},
-                                                   .TextConfirm = "Confirm",
-                                                   .TextCancel = "Cancel",
-                                                   .TextContent = "您确定要邀请该玩家加入公会吗？",
-                                                   .IsConnectionError = false});
+    SendInvitation({Channel(), memberId}).Start();
 }
 
 void GuildControl::TellRefusal(int code) {
@@ -189,7 +181,10 @@ void GuildControl::TellRefusal(int code) {
         {GuildCode::WarGoesOn, "The guild has joined the Guild War and cannot be disbanded."},
         {Reply<Nothing>::NoAnswer, "No internet connection.Please connect and retry!"},
     };
-    if (code == GuildCode::Removed) return TellRemoval();
+    if (code == GuildCode::Removed) {
+        static engine::Ref<engine::Routine> telling;  // several answers may say so at once
+        if (!telling) telling = TellRemoval().Start();
+    }
     if (const auto tip = tips.find(code); tip != tips.end()) ShowTip(tip->second);
 }
 

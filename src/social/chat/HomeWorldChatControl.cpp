@@ -3,6 +3,7 @@
 #include "data/player/CurrentUserInfoManager.h"
 #include "engine/record/Json.h"
 #include "net/login/GuestFeatureGuard.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -25,6 +26,8 @@ std::string HomeWorldChatControl::ToSend(const ChatMessage& line) const {
 }
 
 Task<> HomeWorldChatControl::ReportMessageStub(ChatMessage line) {
+    const bool sure = co_await AskPlayer("Tips", "Are you sure you wish to report this player's chat?");
+    if (!sure) co_return;
     const ChatApi::Report report{.reportedMemberId = line.memberId,
                                  .reportedName = line.memberNickname,
                                  .chatMessageId = line.messageId,

@@ -8,7 +8,6 @@
 #include "net/chat/ChatWebSocketHelper.h"
 #include "social/chat/HomeWorldChatControl.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
 #include "ui/home/HomeTab.h"
 #include "ui/home/SpecialUnlockHandler.h"
 
@@ -99,14 +98,7 @@ void HomeWorldChatReportBubble::OnUpdate(FrameTime) {
 void HomeWorldChatReportBubble::Report() {
     const ChatChannel::Line line = line_;
     Hide();
-    if (!line) return;
-    OpenUIForm(EnumUIForm::Disconnect,
-               UIDialogPro{.CallConfirm = [line] { HomeWorldChatControl::ReportMessageStub(*line).Start(); },
-                           .CallCancel = [] {},
-                           .TextConfirm = "Confirm",
-                           .TextCancel = "Cancel",
-                           .TextContent = "Are you sure you wish to report this player's chat?",
-                           .IsConnectionError = false});
+    if (line) HomeWorldChatControl::ReportMessageStub(*line).Start();
 }
 
 // ---- the strip and the panel

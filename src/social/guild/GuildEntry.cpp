@@ -9,7 +9,7 @@
 #include "ui/Ask.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/home/HomeLink.h"
 #include "ui/home/SpecialUnlockHandler.h"
 #include "ui/home/TellLock.h"
@@ -21,13 +21,7 @@ constexpr const char* Module = "Guild";
 
 // Who was away for so long that the guild went on without them learns it first.
 Task<> TellAbsence(MemberNotification notice) {
-    const Completion<bool> read;
-    OpenUIForm(EnumUIForm::Disconnect,
-               UIDialogPro{.CallConfirm = [read] { read.Set(true); },
-                           .TextConfirm = "Confirm",
-                           .TextContent = "Inactive for 20 days, You've been removed from the guild. Come back soon!",
-                           .IsConnectionError = false});
-    co_await read;
+    co_await TellPlayer("Tips", "Inactive for 20 days, You've been removed from the guild. Come back soon!", "Confirm");
     GuildControl::Instance().Notification.reset();
     GuildAsk::Notification ask = GuildControl::Asked<GuildAsk::Notification>();
     ask.notificationId = notice.id;

@@ -15,7 +15,7 @@
 #include "ui/Form.h"
 #include "ui/ItemView.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/people/Faces.h"
 #include "ui/people/Ranking.h"
 #include "ui/people/ShowPlayer.h"
@@ -27,16 +27,6 @@ std::string About(const std::string& term, const std::string& name) {  // XXX st
     std::string text = Texts::Get(term);
     StringUtility::Replace(text, "XXX", Texts::Plain(name));
     return text;
-}
-
-void Question(std::string text, std::function<void()> yes) {
-    OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm = std::move(yes),
-                                                   .CallCancel = [] {},
-                                                   .TextConfirm = "Confirm",
-                                                   .TextCancel = "Cancel",
-                                                   .TextContent = std::move(text),
-                                                   .IsNoPrefix = true,
-                                                   .IsConnectionError = false});
 }
 
 // ---- who wants to join
@@ -146,24 +136,22 @@ class GuildManageItem final : public ItemView<GuildMemberInfoDto> {
 
     void OnInit() override {
         Click(btnSetPosition, [this] { OpenUIForm(EnumUIForm::GuildPositionSet, Data()); });
-        Click(btnRemove, [this] {
-            const GuildMemberInfoDto member = Data();
-            Question(About("Popup/Confirm removing XXX from the guild?", member.name),
-                     [member] { Remove(member.memberId).Start(); });
-        });
+        Click(btnRemove, [this] { Remove(Data()).Start(); });
     }
     void OnShow() override {
         ShowGuildMember(*this, Data());
         btnSetPosition.GetNode().SetActive(GuildControl::MemberRole() == GuildRoleEnum::leader);
     }
-    static Task<> Remove(std::int64_t member) {
+    static Task<> Remove(GuildMemberInfoDto member) {
+        const bool sure = co_await AskPlayer("Tips", About("Popup/Confirm removing XXX from the guild?", member.name));
+        if (!sure) co_return;
         GuildAsk::Kick ask = GuildControl::Asked<GuildAsk::Kick>();
-        ask.kickedMemberId = member;
+        ask.kickedMemberId = member.memberId;
         const auto answer = co_await Ask(GuildApi::KickMember(ask), TellWhyNot);
         if (!answer && answer.Code() != GuildCode::MemberGone) co_return;
-        if (answer) GuildReports::clan_action(GuildActionEnum::Kick, member);
+        if (answer) GuildReports::clan_action(GuildActionEnum::Kick, member.memberId);
         auto& guild = GuildControl::Instance().GuildDetail;
-        if (guild) std::erase_if(guild->guildMembers, [member](const auto& one) { return one.memberId == member; });
+        if (guild) std::erase_if(guild->guildMembers, [&](const auto& one) { return one.memberId == member.memberId; });
         FireNow(RefreshGuildMembersEventArgs{GuildControl::GuildId()});
     }
 };
@@ -218,16 +206,13 @@ class GuildPositionSet final : public Form<GuildMemberInfoDto> {
         Markup::SetOn(toggleViceLeader.GetNode(), role == GuildRoleEnum::vice_leader);
         Markup::SetOn(toggleMember.GetNode(), role == GuildRoleEnum::member);
     }
-    void Confirm() {
-        if (chosen_ == Role()) return Close();
+    Task<> Confirm() {
+        if (chosen_ == Role()) co_return Close();
         const char* question = chosen_ == GuildRoleEnum::leader        ? "Popup/Transfer Leadership to XXX?"
                                : chosen_ == GuildRoleEnum::vice_leader ? "Popup/Appoint XXX as Vice-Leader?"
                                                                        : "Popup/Demote XXX to member";
-        Question(About(question, Param().name), [form = Ref<GuildPositionSet>(this)] {
-            if (form) form->Run(form->SetMemberRole());
-        });
-    }
-    Task<> SetMemberRole() {
+        const bool sure = co_await AskPlayer("Tips", About(question, Param().name));
+        if (!sure) co_return;
         GuildAsk::Role ask = GuildControl::Asked<GuildAsk::Role>();
         ask.memberId = Param().memberId;
         ask.role = rec::NameOf(chosen_);

@@ -6,8 +6,7 @@
 #include "guild/GuildEvents.h"
 #include "social/guild/GuildReports.h"
 #include "ui/Ask.h"
-#include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/Confirm.h"
 
 namespace kelvrax {
 namespace {
@@ -34,21 +33,14 @@ Task<> LeaveGuild() {
     if (!limit) co_return;
     const bool leads = GuildControl::MemberRole() == GuildRoleEnum::leader,
                isLast = GuildControl::Instance().GuildDetail->currentMembers <= 1;
-    UIDialogPro question{.CallConfirm = [disbands = leads && isLast] { Go(disbands).Start(); },
-                         .CallCancel = [] {},
-                         .TextConfirm = "Confirm",
-                         .TextCancel = "Cancel",
-                         .IsConnectionError = false};
-    if (leads) {
-        question.TextContent = isLast ? "Are you sure you want to disband the Guild?" : "Confirm to leave the guild?";
-    } else {
-        std::string warning = Texts::Get("Tip/Are you sure you want to leave? You won't be able to rejoin for #Time#!");
-        StringUtility::Replace(warning, "#Time#",
+    std::string question = isLast ? "Are you sure you want to disband the Guild?" : "Confirm to leave the guild?";
+    if (!leads) {
+        question = Texts::Get("Tip/Are you sure you want to leave? You won't be able to rejoin for #Time#!");
+        StringUtility::Replace(question, "#Time#",
                                DateTimeUtility::doFormatDateStr(limit->sameGuildJoinLimitTime / 1000));
-        question.TextContent = warning;
-        question.IsNoPrefix = true;
     }
-    OpenUIForm(EnumUIForm::Disconnect, question);
+    const bool sure = co_await AskPlayer("Tips", question);
+    if (sure) co_await Go(leads && isLast);
 }
 
 }  // namespace kelvrax

@@ -14,8 +14,8 @@
 #include "ui/Ask.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/SeetingTips.h"
-#include "ui/dialogs/UIDialog.h"
 #include "ui/items/ShowQuest.h"
 #include "ui/params/BattleParams.h"
 #include "ui/rewards/ShowRewards.h"
@@ -44,21 +44,6 @@ std::vector<RemoteMaterialDto> ContentOf(const GuildRaidKillBossRewardDto& box, 
         content.push_back({fmt::format("GuildRaidKillBoss.{}.{}", week, box.bossIndex), count,
                            MaterialDataManager::RemoteMaterialPrefix + std::to_string(material)});
     return content;
-}
-
-// ---- questions to the player
-
-Completion<bool> AskForNextBoss() {
-    Completion<bool> answer;
-    OpenUIForm(EnumUIForm::Disconnect,
-               UIDialogPro{.CallConfirm = [answer] { answer.Set(true); },
-                           .CallCancel = [answer] { answer.Set(false); },
-                           .TextConfirm = "Start",
-                           .TextCancel = "Cancel",
-                           .TextTitle = "Tips",
-                           .TextContent = "The current boss has been defeated. Do you want to challenge the next boss?",
-                           .IsConnectionError = false});
-    return answer;
 }
 
 std::string PlaceOf(std::int64_t rank) {
@@ -247,7 +232,8 @@ Task<> GuildRaidHome::OnClickStart() {
     RefreshUI();
     if (begun->bossCurrentHp < 1) co_return ShowTip("Your guild has defeated all Bosses!");
     if (isNext) {
-        const bool goesOn = co_await AskForNextBoss();
+        const bool goesOn = co_await AskPlayer(
+            "Tips", "The current boss has been defeated. Do you want to challenge the next boss?", "Start");
         if (!goesOn) {
             co_await GuildRaid::CancelStartRaid();
             co_return;
