@@ -14,8 +14,8 @@
 #include "town/TownGuide.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/NetLoading.h"
-#include "ui/dialogs/UIDialog.h"
 
 namespace kelvrax {
 namespace {
@@ -137,15 +137,7 @@ Task<bool> SlimeTownView::CheckServerTime() {
             isKnown = co_await answer;
         }
         if (isKnown) co_return true;
-        const Completion<bool> retry;
-        OpenUIForm(EnumUIForm::GetTimeFailed,
-                   UIDialogPro{.CallConfirm = [retry] { retry.Set(true); },
-                               .CallCancel = [retry] { retry.Set(false); },
-                               .TextConfirm = "Retry",
-                               .TextCancel = "Back",
-                               .TextTitle = "No Network",
-                               .TextContent = "Not connected to internet! Please connect and retry!"});
-        const bool again = co_await retry;
+        const bool again = co_await AskToRetry();
         if (again) continue;
         GoHome();
         co_return false;

@@ -2,13 +2,12 @@
 #include "data/player/rewards/HourCoinController.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "framework/CrossDayComponent.h"
-#include "town/errands/CancelDispatch.h"
 #include "town/errands/SlimeSlots.h"
 #include "town/expedition/ExpeditionForms.h"
 #include "town/expedition/ExpeditionReports.h"
 #include "town/expedition/ExpeditionRewards.h"
 #include "town/expedition/SlimeExpeditionController.h"
-#include "ui/OpenUIForm.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/guide/PointAt.h"
 #include "ui/items/SlimePicture.h"
@@ -40,7 +39,7 @@ class ExpeditionTaskDetail final : public Form<ExpeditionTaskParam> {
     void OnInit() override {
         Click(btnQuickSelect, [this] { QuickSelect(); });
         Click(btnDispatch, [this] { Dispatch(); });
-        Click(btnRecall, [this] { AskToRecall(); });
+        Click(btnRecall, &ExpeditionTaskDetail::Recall);
     }
 
     void OnOpen() override {
@@ -140,19 +139,18 @@ class ExpeditionTaskDetail final : public Form<ExpeditionTaskParam> {
     }
 
     // One of an earlier day is gone without its slimes.
-    void AskToRecall() {
+    Task<> Recall() {
         const bool isOfToday = task_.StartTime == ErrandDay();
-        const Ref<ExpeditionTaskDetail> self = this;
-        const auto recall = [self, isOfToday, id = task_._id] {
-            isOfToday ? SlimeExpeditionController::DoRecallTask(id) : SlimeExpeditionController::DoDiscardTask(id);
-            if (!self) return;
-            self->task_ = *Expeditions::Find(id);
-            self->Tell();
-            isOfToday ? self->Refresh() : self->Close();
-        };
-        AskToCancelDispatch(recall, isOfToday ? ""
-                                              : "This task has expired. You can still get the rewards if you proceed. "
-                                                "Canceling now will remove the task.");
+        const char* question = isOfToday ? "Cancel dispatch for this quest? Canceling will reset the quest timer."
+                                         : "This task has expired. You can still get the rewards if you proceed. "
+                                           "Canceling now will remove the task.";
+        const bool sure = co_await AskPlayer("Cancel Dispatch", question, "Yes", "No");
+        if (!sure) co_return;
+        isOfToday ? SlimeExpeditionController::DoRecallTask(task_._id)
+                  : SlimeExpeditionController::DoDiscardTask(task_._id);
+        task_ = *Expeditions::Find(task_._id);
+        Tell();
+        isOfToday ? Refresh() : Close();
     }
 
     void Tell() {

@@ -7,7 +7,7 @@
 #include "framework/events/HeroEvents.h"
 #include "town/smith/SmithReports.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -60,7 +60,7 @@ std::vector<RewardsDto> RewardsOf(const EquipDismantleResult& result) {
 void BlacksmithDismantleForm::OnInit() {
     equipFindChecker.OnFinding = [this] { RefreshItemList(); };
     equipFindChecker.OnSelectQuality = [this](EquipFindChecker::Qualities qualities) { ChooseAll(qualities); };
-    for (Button* button : {&btnDismantle, &disabledBtnDismantleBg}) Click(*button, [this] { Confirm(); });
+    for (Button* button : {&btnDismantle, &disabledBtnDismantleBg}) Click(*button, &BlacksmithDismantleForm::Confirm);
 }
 
 void BlacksmithDismantleForm::Start() {
@@ -136,23 +136,16 @@ void BlacksmithDismantleForm::ChooseAll(EquipFindChecker::Qualities qualities) {
     ShowChoice();
 }
 
-void BlacksmithDismantleForm::Confirm() {
+Task<> BlacksmithDismantleForm::Confirm() {
     const EquipList chosen = Chosen();
-    if (chosen.empty()) return ShowTip("Please select a equipment first");
+    if (chosen.empty()) co_return ShowTip("Please select a equipment first");
     const auto isPrecious = [](const auto& piece) { return IsPrecious(*piece); };
-    if (std::ranges::none_of(chosen, isPrecious)) return Dismantle();
-    constexpr const char* Question = "The selected equipment includes Legend quality or higher. Continue dismantling?";
-    const auto confirmed = [panel = Ref<BlacksmithDismantleForm>(this)] {
-        if (panel) panel->Dismantle();
-    };
-    OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm = confirmed,
-                                                   .CallCancel = [] {},
-                                                   .TextConfirm = "Confirm",
-                                                   .TextCancel = "Cancel",
-                                                   .TextTitle = "Tips",
-                                                   .TextContent = Texts::Get(Question),
-                                                   .IsNoPrefix = true,
-                                                   .IsConnectionError = false});
+    if (std::ranges::any_of(chosen, isPrecious)) {
+        const bool sure = co_await AskPlayer(
+            "Tips", "The selected equipment includes Legend quality or higher. Continue dismantling?");
+        if (!sure) co_return;
+    }
+    Dismantle();
 }
 
 void BlacksmithDismantleForm::Dismantle() {

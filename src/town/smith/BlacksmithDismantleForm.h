@@ -30,7 +30,7 @@ private:
     void ChooseAll(EquipFindChecker::Qualities qualities);
     bool AreChosen(EquipFindChecker::Qualities qualities) const;
     EquipList Chosen() const;
-    void Confirm();
+    Task<> Confirm();
     void Dismantle();
 
     EquipList listed_;

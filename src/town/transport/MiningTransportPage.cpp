@@ -2,10 +2,10 @@
 #include "data/EnumMaterial.h"
 #include "engine/motion/Puppet.h"
 #include "framework/CrossDayComponent.h"
-#include "town/errands/CancelDispatch.h"
 #include "town/errands/SlimeSlots.h"
 #include "town/transport/MiningTransportController.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/items/SlimePicture.h"
 #include "ui/rewards/MaterialCounter.h"
@@ -92,7 +92,7 @@ class MiningTransportTaskItem final : public ItemView<TransportRow> {
             };
             OpenUIForm(EnumUIForm::MiningDispatchDetail, MiningTransportSlimeHandler{Data().task, send});
         });
-        Click(btnCancel, [this] { AskToCancel(); });
+        Click(btnCancel, [this] { Cancel(Data()).Start(); });
         Click(btnClaim, [this] {
             const TransportRow row = Data();
             const auto won = MiningTransportController::ClaimTaskReward(row.task._id);
@@ -144,15 +144,15 @@ class MiningTransportTaskItem final : public ItemView<TransportRow> {
         near_.Advance(frame.dt);
     }
 
-    void AskToCancel() {
-        const bool isOfToday = Data().task.startTime == ErrandDay();
-        const auto cancel = [row = Data()] {
-            MiningTransportController::CancelTransportTask(row.task._id);
-            row.refresh();
-        };
-        AskToCancelDispatch(cancel, isOfToday ? ""
-                                              : "This quest has expired. You can still get the rewards if you proceed. "
-                                                "Canceling now will remove the quest.");
+    static Task<> Cancel(TransportRow row) {
+        const bool isOfToday = row.task.startTime == ErrandDay();
+        const char* question = isOfToday ? "Cancel dispatch for this quest? Canceling will reset the quest timer."
+                                         : "This quest has expired. You can still get the rewards if you proceed. "
+                                           "Canceling now will remove the quest.";
+        const bool sure = co_await AskPlayer("Cancel Dispatch", question, "Yes", "No");
+        if (!sure) co_return;
+        MiningTransportController::CancelTransportTask(row.task._id);
+        row.refresh();
     }
 
     ParallaxLooper far_{Bind<Node>("far0"), Bind<Node>("far1"), 30},
