@@ -8,7 +8,7 @@
 #include "store/MyIAPManager.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/time/TimerWrapper.h"
 
@@ -35,7 +35,7 @@ class AutoGrindCardItem final : public ItemView<AutoBattleCard> {
             else if (status == RunsOut)
                 Renew(Product(), true).Start();
         });
-        Click(btnCancel, [this] { AskToCancel(); });
+        Click(btnCancel, [this] { Cancel(Product()).Start(); });
     }
     void OnShow() override {
         txtBoost.SetTerm("Shop/Unlock Travel Mode #number# Boost",
@@ -68,14 +68,9 @@ class AutoGrindCardItem final : public ItemView<AutoBattleCard> {
         return card != cards.end() && card->FromMail;
     }
 
-    void AskToCancel() const {
-        OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm = [id = Product()] { Renew(id, false).Start(); },
-                                                       .CallCancel = [] {},
-                                                       .TextConfirm = "Unsubscribe",
-                                                       .TextCancel = "Keep It",
-                                                       .TextContent = Texts::Get("travel.card.cancel"),
-                                                       .IsNoPrefix = true,
-                                                       .IsConnectionError = false});
+    static Task<> Cancel(std::string productId) {
+        const bool sure = co_await AskPlayer("Tips", "travel.card.cancel", "Unsubscribe", "Keep It");
+        if (sure) co_await Renew(productId, false);
     }
     static Task<> Renew(std::string productId, bool renews) {
         if (!renews)

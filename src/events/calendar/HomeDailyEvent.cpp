@@ -9,8 +9,8 @@
 #include "net/DailyEventApi.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/NetLoading.h"
-#include "ui/dialogs/UIDialog.h"
 #include "ui/home/DotView.h"
 #include "ui/home/Entrance.h"
 #include "ui/home/HomeTab.h"
@@ -134,24 +134,16 @@ class HomeDailyEvent final : public Form<QuestGoToPagesEventArgs> {
     Task<> ShowCalendar() {
         const CurrentUserInfoManager& user = CurrentUserInfoManager::Instance();
         const EventCalendarAsk ask{user.Channel, user.UserId};
-        std::optional<Reply<EventCalendarDto>> calendar;
-        {
-            const NetWait wait;
-            const auto answer = co_await GetEventCalendarInfo(ask);
-            calendar = answer;
+        for (bool again = true; again;) {
+            std::optional<Reply<EventCalendarDto>> calendar;
+            {
+                const NetWait wait;
+                const auto answer = co_await GetEventCalendarInfo(ask);
+                calendar = answer;
+            }
+            if (*calendar) co_return void(OpenUIForm(EnumUIForm::EventCalendar, **calendar));
+            again = co_await AskToRetry();
         }
-        if (*calendar) co_return void(OpenUIForm(EnumUIForm::EventCalendar, **calendar));
-        const Ref<HomeDailyEvent> self = this;
-        OpenUIForm(EnumUIForm::GetTimeFailed,
-                   UIDialogPro{.CallConfirm =
-                                   [self] {
-                                       if (self) self->Run(self->ShowCalendar());
-                                   },
-                               .CallCancel = [] {},
-                               .TextConfirm = "Retry",
-                               .TextCancel = "Back",
-                               .TextTitle = "No Network",
-                               .TextContent = "Not connected to internet! Please connect and retry!"});
     }
 };
 REGISTER_FORM(HomeDailyEvent);

@@ -13,7 +13,7 @@
 #include "framework/text/NumberUtil.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
-#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/events/EventForm.h"
 #include "ui/home/DotView.h"
@@ -87,7 +87,7 @@ class GalaFireworkHome final : public EventForm<> {
 
     Task<> OnClickDraw();
     Task<> PlayDrawAnimation(Prize drawn);
-    void OnClickReset();
+    Task<> OnClickReset();
     Task<> DoReset();
     void PutOn(Node& light, Prize prize);
     static std::string SlotOf(Prize prize) { return "slot" + std::to_string(prize->Sort); }
@@ -115,7 +115,7 @@ void GalaFireworkHome::OnInit() {
     OpenPart("btnRecord", EnumUIForm::GalaFireworkRecord);
     OpenPart("btnReward", EnumUIForm::GalaFireworkReward);
     Click(btnDraw, &GalaFireworkHome::OnClickDraw);
-    Click(btnReset, [this] { OnClickReset(); });
+    Click(btnReset, &GalaFireworkHome::OnClickReset);
 }
 
 void GalaFireworkHome::OnOpen() {
@@ -200,21 +200,13 @@ Task<> GalaFireworkHome::PlayDrawAnimation(Prize drawn) {
 
 // ---- a full board again
 
-void GalaFireworkHome::OnClickReset() {
-    if (isDrawing_ || !Controller::CanResetPool()) return;
-    if (!Wallet::Covers(EnumMaterial::gem, Controller::ResetDiamondCost)) return ShowTip("Not enough gems");
-    const Ref<GalaFireworkHome> self = this;
-    OpenUIForm(EnumUIForm::Disconnect,
-               UIDialogPro{.CallConfirm =
-                               [self] {
-                                   if (self) self->Run(self->DoReset());
-                               },
-                           .CallCancel = [] {},
-                           .TextConfirm = "Confirm",
-                           .TextCancel = "Cancel",
-                           .TextTitle = "Reset Prize Pool",
-                           .TextContent = "Do you want to reset the prize pool? After resetting, the probability of "
-                                          "unclaimed rewards will return to its initial state."});
+Task<> GalaFireworkHome::OnClickReset() {
+    if (isDrawing_ || !Controller::CanResetPool()) co_return;
+    if (!Wallet::Covers(EnumMaterial::gem, Controller::ResetDiamondCost)) co_return ShowTip("Not enough gems");
+    const bool sure = co_await AskPlayer("Reset Prize Pool",
+                                         "Do you want to reset the prize pool? After resetting, the probability of "
+                                         "unclaimed rewards will return to its initial state.");
+    if (sure) co_await DoReset();
 }
 
 Task<> GalaFireworkHome::DoReset() {

@@ -5,12 +5,21 @@
 #include "events/puzzle/GalaPuzzleController.h"
 #include "events/puzzle/ShowChanges.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
 
 using Controller = GalaPuzzleController;
+
+namespace {
+
+Task<> ShowNews(std::int64_t puzzle) {
+    co_await TellPlayer("Tips", "The puzzle has been updated. Please select a placement again.", "Confirm");
+    co_await Controller::RefreshPuzzleFromServer(puzzle);
+}
+
+}  // namespace
 
 void PuzzleTable::OnInit() {
     Click(btnTabPersonal, [this] { SetTabState(false); });
@@ -203,12 +212,7 @@ Task<int> PuzzleTable::Move(bool isPutAway) {
 void PuzzleTable::Refused(int code) const {
     if (code != GalaPuzzleCode::PlacementOverlap && code != GalaPuzzleCode::PlacementPositionInvalid)
         return Controller::ShowApiError(code);
-    OpenUIForm(EnumUIForm::Disconnect,
-               UIDialogPro{.CallConfirm = [id = puzzle_] { Controller::RefreshPuzzleFromServer(id).Start(); },
-                           .TextConfirm = "Confirm",
-                           .TextTitle = "TIPS",
-                           .TextContent = "The puzzle has been updated. Please select a placement again.",
-                           .IsConnectionError = false});
+    ShowNews(puzzle_).Start();
 }
 
 Task<> PuzzleTable::Slide(Vec2 corner, float seconds) {

@@ -2,7 +2,7 @@
 #include "heroes/presets/GearPlaces.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -23,7 +23,7 @@ class GearPlanItem final : public ItemView<Plan> {
             IsOfRunes() ? Manager::WearRunePlan(Data().Plan) : Manager::WearEquipPlan(Data().Plan);
             ShowTip("Applied Successfully!");
         });
-        Click(Bind<Button>("btnImport"), &GearPlanItem::OnClickImport);
+        Click(Bind<Button>("btnImport"), [this] { Import(IsOfRunes(), Data().Plan).Start(); });
     }
     void OnShow() override {
         const auto follow = [this](const auto& changed) {
@@ -52,20 +52,13 @@ class GearPlanItem final : public ItemView<Plan> {
         }
     }
 
-    void OnClickImport() {
-        const auto import = [runes = IsOfRunes(), plan = Data().Plan] {
-            runes ? Manager::ImportCurrentRunesToPlan(plan) : Manager::ImportCurrentEquipsToPlan(plan);
-            ShowTip("Imported Successfully!");
-        };
-        OpenUIForm(EnumUIForm::Disconnect,
-                   UIDialogPro{.CallConfirm = import,
-                               .CallCancel = [] {},
-                               .TextConfirm = "OK",
-                               .TextCancel = "Cancel",
-                               .TextTitle = "Import Preset",
-                               .TextContent = IsOfRunes() ? "Save currently equipped runes as a new preset?"
-                                                          : "Save currently equipped gear as a new preset?",
-                               .IsConnectionError = false});
+    static Task<> Import(bool runes, int plan) {
+        const char* question =
+            runes ? "Save currently equipped runes as a new preset?" : "Save currently equipped gear as a new preset?";
+        const bool sure = co_await AskPlayer("Import Preset", question, "OK");
+        if (!sure) co_return;
+        runes ? Manager::ImportCurrentRunesToPlan(plan) : Manager::ImportCurrentEquipsToPlan(plan);
+        ShowTip("Imported Successfully!");
     }
 };
 REGISTER_ITEM(GearPlanItem);

@@ -8,10 +8,9 @@
 #include "engine/device/Device.h"
 #include "framework/text/StringUtility.h"
 #include "heroes/talents/RefineReport.h"
-#include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/NetLoading.h"
-#include "ui/dialogs/UIDialog.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/HeldAndNeeded.h"
 
@@ -114,21 +113,13 @@ Task<> SlimeCoreView::OnRefineClick() {
     const int slimeId = Data().slime.TowerId;
     if (SlimeCores::LooseSockets(slimeId).empty()) co_return ShowTip("Please choose an ability to Reroll.");
     if (!SlimeCores::PriceOfRefining(slimeId).Covered()) co_return ShowTip("Not Enough Materials");
-    if (!SlimeCores::HasUnLockEntryNeedTip(slimeId)) {
-        co_await Refine();
-        co_return;
+    if (SlimeCores::HasUnLockEntryNeedTip(slimeId)) {
+        const bool sure = co_await AskPlayer(
+            "Tips", "There is unlocked Legend/Myth Core(s). Rolling again will refresh it. Do you want to continue?",
+            "Continue");
+        if (!sure) co_return;
     }
-    OpenUIForm(EnumUIForm::Disconnect,
-               UIDialogPro{.CallConfirm =
-                               [view = Ref<SlimeCoreView>(this)] {
-                                   if (view) view->Run(view->Refine());
-                               },
-                           .CallCancel = [] {},
-                           .TextConfirm = "Continue",
-                           .TextCancel = "Cancel",
-                           .TextContent = "There is unlocked Legend/Myth Core(s). Rolling again will refresh it. Do "
-                                          "you want to continue?",
-                           .IsConnectionError = false});
+    co_await Refine();
 }
 
 Task<> SlimeCoreView::Refine() {

@@ -12,7 +12,7 @@
 #include "framework/ServerTimeComponent.h"
 #include "home/icons/HomeModelIcon.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/params/HomeParams.h"
 
 namespace kelvrax {
@@ -78,12 +78,7 @@ void HomeClocks::checkIsShowResetTip(std::optional<std::int64_t> lastResetTime, 
     const auto before = MemberDataManager::GetOrderDiamondRecordInCycle(lastResetTime, currentResetTime);
     const bool bought = before.contains("8") || before.contains("9") || before.contains("10");
     if (!bought || !MemberDataManager::GetOrderDiamondRecordAfterResetTime(currentResetTime).empty()) return;
-    OpenUIForm(EnumUIForm::Disconnect,
-               UIDialogPro{.CallConfirm = [] {},
-                           .TextConfirm = "OK",
-                           .TextTitle = "Notification",
-                           .TextContent = "Exciting News! The Double Diamond Bonus is Back in the Store!",
-                           .IsConnectionError = false});
+    TellPlayer("Notification", "Exciting News! The Double Diamond Bonus is Back in the Store!").Start();
     MemberInfo::Change([&](MemberInfoDto& member) { member.ResetGemTipTimeStr = std::to_string(currentResetTime); });
 }
 

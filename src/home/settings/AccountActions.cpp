@@ -12,22 +12,19 @@
 #include "net/archive/DataToServiceController.h"
 #include "net/archive/ServerArchive.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/SeetingTips.h"
-#include "ui/dialogs/UIDialog.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
 namespace {
 
 // What the game still has in memory is no longer true.
-void EndGame(const char* title, const char* content) {
+Task<> EndGame(std::string title, std::string content) {
     AppUtility::StopAllTask(true);
-    OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm = AppUtility::CloseApp,
-                                                   .TextConfirm = "OK",
-                                                   .TextTitle = title,
-                                                   .TextContent = content,
-                                                   .IsConnectionError = false});
+    co_await TellPlayer(std::move(title), std::move(content));
+    AppUtility::CloseApp();
 }
 
 void RecoverFailed(std::string_view why) {
@@ -67,7 +64,7 @@ Task<> Replace(GameEncryptData copy) {
     GameMetadataApi::SetRecoverSuccess.Send({copy.ArchiveId, CurrentUserInfoManager::Instance().MemberId});
     const bool saved = co_await BuiltinDataComponent::Instance().CommitData4Player();
     if (!saved) engine::Log::Error("Recover is ended! Push to cloud failed.");  // the next start saves it
-    EndGame("Recover Account", "Account recovered. Please close the app");
+    EndGame("Recover Account", "Account recovered. Please close the app").Start();
 }
 
 }  // namespace
@@ -79,7 +76,7 @@ Task<> AccountActions::Delete() {
     const auto member = std::to_string(CurrentUserInfoManager::Instance().MemberId);
     DataToServiceController::ExceptionReport("DeleteDataByPlayer", "memberId:" + member);
     if (BuiltinDataComponent::DeleteData4Player())
-        EndGame("Delete Account", "Account deleted.Closing the app");
+        EndGame("Delete Account", "Account deleted.Closing the app").Start();
     else
         ShowTip("Delete Account Failed,Please Check Net And Retry.");
 }
