@@ -49,7 +49,7 @@ void ProcedureHome::OnEnter() {
     const std::string from = ProcedureData::Get().LastSceneName;
     const std::string page = ProcedureData::Get().TakePage();
     const bool unlocked = ShowReachedWorld();
-    if (from == "ProcedureLogin") LeagueBattles::OfferToResume();  // the game was closed in it
+    if (from == "ProcedureLogin") Run(LeagueBattles::OfferToResume());  // the game was closed in it
     bool free = true;
     try {
         free = ShowRetrunMaterailUI(from, [=] { DecideUnlockModel(unlocked, from); });

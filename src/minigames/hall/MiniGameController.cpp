@@ -14,8 +14,8 @@
 #include "framework/events/NavigationEvents.h"
 #include "minigames/hall/MiniGameReports.h"
 #include "minigames/hall/MiniGameTaskController.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/NetLoading.h"
-#include "ui/dialogs/UIDialog.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -31,6 +31,11 @@ EventRun RunOf(const MiniGame& game) {
     if (!base.cycleId || !base.startTime || !base.endTime) return {};
     return EventRun::Of(std::to_string(*base.cycleId), *base.startTime, *base.endTime,
                         base.closeTime.value_or(*base.endTime) - *base.endTime);
+}
+
+Task<> AskToGoHome() {
+    const bool sure = co_await AskPlayer("Tips", MiniGameController::CycleEnded, "Return", "No");
+    if (sure) MiniGameController::GoHome();
 }
 
 Task<> AskForRuns() {
@@ -168,14 +173,8 @@ void MiniGameController::TellRefusal(const MiniGame& game, int code) {
 }
 
 void MiniGameController::DoBackHome() {
-    if (HasUIForm(EnumUIForm::Disconnect)) return;
-    OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm = GoHome,
-                                                   .CallCancel = [] {},
-                                                   .TextConfirm = "Return",
-                                                   .TextCancel = "No",
-                                                   .TextTitle = "TIPS",
-                                                   .TextContent = CycleEnded,
-                                                   .IsConnectionError = false});
+    static Ref<engine::Routine> asking;  // several answers may say so at once
+    if (!asking) asking = AskToGoHome().Start();
 }
 
 void MiniGameController::GoHome() {

@@ -4,8 +4,8 @@
 #include "minigames/hall/MiniGameController.h"
 #include "minigames/hunt/TreasureHunt.h"
 #include "minigames/pinball/DragonNestMagicOrbSoundUtility.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/NetLoading.h"
-#include "ui/dialogs/UIDialog.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -24,6 +24,10 @@ void PlaySplitSound(int multiplier) {
     if (multiplier == 20) DragonNestMagicOrbSoundUtility::PlayLimited(EnumSound::tf_ShootdragonmarbleX20, AtOnce);
 }
 
+Task<> AskToTellAgain() {
+    co_await AskToRetry("Failed to sync Treasure Hunt progress. Please try again.", "", "Confirm");
+}
+
 // Until the server knows of the hits: it is asked again when the player wants it, and by itself.
 Task<> TellHits() {
     while (true) {
@@ -33,16 +37,10 @@ Task<> TellHits() {
             code = co_await TreasureHunt::SyncProgress();
         }
         if (code == 0) co_return;
-        const Completion<> retry;
-        Ref<engine::UIForm> dialog =
-            OpenUIForm(EnumUIForm::Disconnect,
-                       UIDialogPro{.CallConfirm = [retry] { retry.Set(); },
-                                   .TextConfirm = "Confirm",
-                                   .TextTitle = "TIPS",
-                                   .TextContent = "Failed to sync Treasure Hunt progress. Please try again."});
-        const auto isOver = [retry] { return retry.Done() || !TreasureHunt::Session().isUntold; };
+        engine::Routines question;  // goes when the server has heard of them meanwhile
+        const auto asking = question.Start(AskToTellAgain());
+        const auto isOver = [&asking] { return !asking || !TreasureHunt::Session().isUntold; };
         co_await engine::Until(isOver);
-        if (!retry.Done() && dialog) dialog->Close("");
     }
 }
 

@@ -6,7 +6,7 @@
 #include "modes/arena/ArenaReports.h"
 #include "net/ArenaApi.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/Confirm.h"
 
 namespace kelvrax {
 namespace {
@@ -19,11 +19,11 @@ private:
     int Home() const override { return 900; }
     void Settle(DuelResult result) override {
         if (Runs::Find("arena").Now() != EventRun::Over) return Duel::Settle(result);
-        OpenUIForm(EnumUIForm::Disconnect,
-                   UIDialogPro{.CallConfirm = [this] { GoHome(); },
-                               .TextConfirm = "Continue",
-                               .TextTitle = "Time Out",
-                               .TextContent = "This match has timed out, and the result won't be recorded."});
+        Run(TellTimeOut());
+    }
+    Task<> TellTimeOut() {
+        co_await TellPlayer("Time Out", "This match has timed out, and the result won't be recorded.", "Continue");
+        GoHome();
     }
     Task<Sent> Send(DuelResult result) override {
         const UpdateBattleResultReq ask{Config().battleRecordId, static_cast<int>(result)};

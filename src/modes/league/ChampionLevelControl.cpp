@@ -9,7 +9,7 @@
 #include "modes/league/ChampionRecords.h"
 #include "modes/league/LeagueReports.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/Confirm.h"
 
 namespace kelvrax {
 
@@ -100,22 +100,16 @@ void ChampionLevelControl::OnWaveWon(int) {
     if (hasTimeOut_ || IsGameOver() || startMode_ == ChampionStartModeEnum::Test || !ChampionRecords::IsOver()) return;
     hasTimeOut_ = true;
     Pause();
-    const auto leave = [] {
-        ChampionRecords::End();
-        LeaveForHome(1, false);
-    };
-    const auto goOn = [level = engine::Ref<ChampionLevelControl>(*this)] {
-        if (level) level->Resume();
-    };
-    OpenUIForm(EnumUIForm::GetTimeFailed,
-               UIDialogPro{.CallConfirm = goOn,
-                           .CallCancel = leave,
-                           .TextConfirm = "Continue",
-                           .TextCancel = "Cancel",
-                           .TextTitle = "Time Out",
-                           .TextContent = "This match has timed out, and the result will not be ranked. Would you like "
-                                          "to continue playing?",
-                           .IsConnectionError = false});
+    Run(AskToGoOn());
+}
+
+engine::Task<> ChampionLevelControl::AskToGoOn() {
+    const bool goesOn = co_await AskPlayer(
+        "Time Out", "This match has timed out, and the result will not be ranked. Would you like to continue playing?",
+        "Continue", "Cancel", EnumUIForm::GetTimeFailed);
+    if (goesOn) co_return Resume();
+    ChampionRecords::End();
+    LeaveForHome(1, false);
 }
 
 void ChampionLevelControl::Settle(EnumGameOverType) {

@@ -29,6 +29,7 @@ private:
     int WaveCount() const override { return Endless; }
     Spawns Wave(int index) override;
     void OnWaveWon(int waveIndex) override;
+    engine::Task<> AskToGoOn();
     void Settle(EnumGameOverType how) override;
     EnumUIForm Result(EnumGameOverType) const override { return EnumUIForm::LeagueGameOver; }
 

@@ -106,7 +106,7 @@ Task<> League::GetChampionInfo() {
     }
     if (isFirst) Runs::Find("league");
     if (ChampionController::RefreshedCache()) {
-        LeagueBattles::OfferToResume();
+        Run(LeagueBattles::OfferToResume());
         LeagueGuide::Begin(*this);
     }
 }

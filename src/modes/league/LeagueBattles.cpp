@@ -6,7 +6,7 @@
 #include "modes/league/LeagueReports.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax::LeagueBattles {
@@ -42,20 +42,18 @@ void Enter(ChampionGameConfig enemies, const ChampionStartPlayVO& play, std::int
     CATransition::Show([to] { engine::Fire(to); });
 }
 
-Task<> StartChampionGameByCrash() {
+// False: the enemies aren't known.
+Task<bool> StartChampionGameByCrash() {
     const auto enemies = co_await ChampionController::GetGameConfig();
     const ChampionRecordDo* left = ChampionController::GetRecordData();
-    if (!left) co_return;
-    if (!enemies) {
-        ShowTip(NoWay);
-        OfferToResume();
-        co_return;
-    }
+    if (!left) co_return true;
+    if (!enemies) co_return false;
     ChampionController::SetIgnoreTmpBuff(left->IgnoreTmpBuff);
     ChampionGameConfig config = WithRules(*enemies);
     config.WorldEffectConfig.StatusData = left->EffectData;
     Enter(std::move(config), {Mode::ResumeAfterCrash, left->StartWave, left->MaxWave, left->SlimeIds},
           left->SilverCount);
+    co_return true;
 }
 
 }  // namespace
@@ -71,18 +69,16 @@ Task<> StartChampionGame(ChampionStartPlayVO play) {
     Enter(WithRules(*enemies), play);
 }
 
-bool OfferToResume() {
-    if (!ChampionController::CheckCrashAndResume()) return false;
-    if (HasUIForm(EnumUIForm::GetTimeFailed)) return true;
-    OpenUIForm(EnumUIForm::GetTimeFailed,
-               UIDialogPro{.CallConfirm = [] { StartChampionGameByCrash().Start(); },
-                           .CallCancel = [] { ChampionController::DeleteRecordGameData(); },
-                           .TextConfirm = "Confirm",
-                           .TextCancel = "Cancel",
-                           .TextTitle = "Friendly Reminder",
-                           .TextContent = "You have a league match in progress. Would you like to return to the game?",
-                           .IsConnectionError = false});
-    return true;
+Task<> OfferToResume() {
+    while (ChampionController::CheckCrashAndResume()) {
+        const bool goesOn = co_await AskPlayer(
+            "Friendly Reminder", "You have a league match in progress. Would you like to return to the game?",
+            "Confirm", "Cancel", EnumUIForm::GetTimeFailed);
+        if (!goesOn) co_return ChampionController::DeleteRecordGameData();
+        const bool began = co_await StartChampionGameByCrash();
+        if (began) co_return;
+        ShowTip(NoWay);
+    }
 }
 
 Task<> TestBattle(std::int64_t arrayId) {

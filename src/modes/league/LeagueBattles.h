@@ -6,7 +6,7 @@
 namespace kelvrax::LeagueBattles {
 
 engine::Task<> StartChampionGame(ChampionStartPlayVO play);
-bool OfferToResume();                             // one that the game has left; false: there is none
+engine::Task<> OfferToResume();                   // one that the game has left, as long as whoever offers it is there
 engine::Task<> TestBattle(std::int64_t arrayId);  // for developers: against the enemies of any group
 
 }  // namespace kelvrax::LeagueBattles

@@ -6,10 +6,9 @@
 #include "modes/league/ChampionLevelControl.h"
 #include "modes/league/LeagueReports.h"
 #include "ui/CATransition.h"
-#include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/NetLoading.h"
-#include "ui/dialogs/UIDialog.h"
 #include "ui/rewards/Reveal.h"
 
 namespace kelvrax {
@@ -63,24 +62,16 @@ class LeagueGameOver final : public Form<ModeResult> {
 
     // What can't be sent now stays marked, and goes with the next look at the season.
     Task<> SyncMaxWave() {
-        int code = 0;
-        {
-            const NetWait wait;
-            code = co_await ChampionController::SyncMaxWave();
+        for (bool again = true; again;) {
+            int code = 0;
+            {
+                const NetWait wait;
+                code = co_await ChampionController::SyncMaxWave();
+            }
+            if (code == ChampionRemoteApi::ErrorUploadFailedSettled) timeOutTip.SetActive(true);
+            if (code == 0 || code == ChampionRemoteApi::ErrorUploadFailedSettled) co_return;
+            again = co_await AskToRetry();
         }
-        if (code == ChampionRemoteApi::ErrorUploadFailedSettled) timeOutTip.SetActive(true);
-        if (code == 0 || code == ChampionRemoteApi::ErrorUploadFailedSettled) co_return;
-        const Ref<LeagueGameOver> self = this;
-        OpenUIForm(EnumUIForm::GetTimeFailed,
-                   UIDialogPro{.CallConfirm =
-                                   [self] {
-                                       if (self) self->Run(self->SyncMaxWave());
-                                   },
-                               .CallCancel = [] {},
-                               .TextConfirm = "Retry",
-                               .TextCancel = "Back",
-                               .TextTitle = "No Network",
-                               .TextContent = "Not connected to internet! Please connect and retry!"});
     }
 
     void OnCloseClick() override {
