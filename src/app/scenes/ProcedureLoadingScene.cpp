@@ -9,8 +9,7 @@
 #include "framework/ProcedureData.h"
 #include "store/AutoBattleCardController.h"
 #include "ui/CATransition.h"
-#include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/Confirm.h"
 
 namespace kelvrax {
 
@@ -35,16 +34,16 @@ engine::Task<> ProcedureLoadingScene::Load() {
             co_return;
         } catch (const std::exception& error) {
             engine::Log::Exception("The scene can't be entered", error);
-            if (next == home) co_return OfferRetry();
+            if (next == home) co_return void(Run(OfferRetry()));
             next = home;
         }
     }
 }
 
-void ProcedureLoadingScene::OfferRetry() {
+engine::Task<> ProcedureLoadingScene::OfferRetry() {
     CATransition::ForceHide();
-    OpenUIForm(EnumUIForm::Disconnect,
-               UIDialogPro{.CallConfirm = [] { Change("ProcedureLoadingScene"); }, .TextConfirm = "Retry"});
+    co_await AskToRetry("Please check your network and retry.");
+    Change("ProcedureLoadingScene");
 }
 
 }  // namespace kelvrax

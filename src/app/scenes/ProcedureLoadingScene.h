@@ -11,7 +11,7 @@ class ProcedureLoadingScene final : public engine::Procedure, public IProcedureL
 private:
     void OnEnter() override;
     engine::Task<> Load();
-    static void OfferRetry();
+    engine::Task<> OfferRetry();
 };
 
 }  // namespace kelvrax

@@ -11,6 +11,7 @@
 #include "net/archive/ArchiveRestore.h"
 #include "net/archive/ServerArchive.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/params/HomeParams.h"
 
 namespace kelvrax {
@@ -100,16 +101,16 @@ Task<bool> ProcedureCheckDataVersion::AskForCloud(const ArchiveCopy& copy) {
         *takesCloud = true;
         chosen.Set();
     };
-    const std::function<Ref<engine::UIForm>()> open = [question] {
-        return OpenUIForm(EnumUIForm::ArchiveConflict, question);
-    };
-    co_await Ask(chosen, open);
+    while (!chosen.Done()) {
+        OpenUIForm(EnumUIForm::ArchiveConflict, question);  // closed without an answer it comes again
+        co_await engine::Frames();
+    }
     co_return *takesCloud;
 }
 
 Task<> ProcedureCheckDataVersion::TakeFromCloud(const OriginalGameData& archive) {
     if (!ArchiveRestore::PullGooglePlayGameDataCallback4AccountBelongs(archive)) {
-        co_await AskToRetry("Pull data failed,please check the network and retry.", "CheckDataVersion");
+        co_await AskToRetry("Pull data failed,please check the network and retry.");
         AppUtility::RestartApp();
         const Completion<> never;
         co_await never;
@@ -124,6 +125,7 @@ void ProcedureCheckDataVersion::Show(LoadingState state) {
 }
 
 void ProcedureCheckDataVersion::OnLeave() {
+    if (engine::UIForm* question = GetUIForm(EnumUIForm::ArchiveConflict)) question->Close("");
     StartProcedure::OnLeave();
     Loading().SetProgress(0.6f);
 }

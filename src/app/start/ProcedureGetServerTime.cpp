@@ -6,8 +6,7 @@
 #include "engine/device/Device.h"
 #include "framework/ServerTimeComponent.h"
 #include "net/RemoteConfiguration.h"
-#include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/Confirm.h"
 
 namespace kelvrax {
 
@@ -18,8 +17,8 @@ Task<> ProcedureGetServerTime::Work() {
         const std::string problem = co_await GetServerTime();
         if (problem.empty()) break;
         engine::Log::Debug("GetServerTime Failed: {}", problem);
-        if (problem == "Disable version") co_return OfferNewVersion();
-        co_await AskToRetry("Get server time failed. Please check your network and retry.", "GetServerTime");
+        if (problem == "Disable version") co_await OfferNewVersion();
+        co_await AskToRetry("Get server time failed. Please check your network and retry.");
     }
     RemoteConfiguration::Instance().Fetch().Start();  // needed once the player's file is ready
     Change("ProcedureCheckDataVersion");
@@ -38,16 +37,11 @@ Task<std::string> ProcedureGetServerTime::GetServerTime() {
 }
 
 // There is no other way on, so the dialog comes back.
-void ProcedureGetServerTime::OfferNewVersion() {
-    OpenUIForm(EnumUIForm::Disconnect,
-               UIDialogPro{.CallConfirm =
-                               [this] {
-                                   engine::Device::OpenUrl(engine::Deployment::Text("StorePage"));
-                                   OfferNewVersion();
-                               },
-                           .TextConfirm = "Yes",
-                           .TextTitle = "TIPS",
-                           .TextContent = "There is a new version available, please update now!"});
+Task<> ProcedureGetServerTime::OfferNewVersion() {
+    for (;;) {
+        co_await TellPlayer("Tips", "There is a new version available, please update now!", "Yes");
+        engine::Device::OpenUrl(engine::Deployment::Text("StorePage"));
+    }
 }
 
 void ProcedureGetServerTime::OnLeave() {

@@ -14,7 +14,7 @@ public:
 private:
     Task<> Work() override;
     void OnLeave() override;
-    void OfferNewVersion();
+    Task<> OfferNewVersion();
     Task<std::string> GetServerTime();  // empty, or why there is none
 };
 

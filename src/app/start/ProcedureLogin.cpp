@@ -13,8 +13,7 @@
 #include "net/login/QuickEventHandle.h"
 #include "net/login/QuickRoleReporter.h"
 #include "ui/CATransition.h"
-#include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/Confirm.h"
 
 namespace kelvrax {
 namespace {
@@ -31,6 +30,13 @@ std::string WhatIsLeft() {
     if (copied <= 0 || copied > now) return text;
     const std::string age = DateTimeUtility::doFormatDateStr((now - copied) / 1000);
     return text + "\n" + Texts::Fill(Texts::Get("common.file.age"), {&age, 1});
+}
+
+void PutAside(const std::string& file) {
+    const std::string aside = fmt::format("{}.{}", file, engine::Clock::UtcMilliseconds());
+    std::filesystem::rename(file, aside);
+    std::error_code none;  // what isn't in the file yet stays with it
+    std::filesystem::rename(file + "-wal", aside + "-wal", none);
 }
 
 }  // namespace
@@ -74,7 +80,7 @@ Task<> ProcedureLogin::WaitForPlayer() {
         }
         if (player_) co_return;
         engine::Log::Error("The channel doesn't answer");
-        co_await AskToRetry("Please check your network and retry.", "Login");
+        co_await AskToRetry("Please check your network and retry.");
         if (player_) co_return;
         QuickEventHandle::Instance().PrepareForRelogin();
     }
@@ -94,26 +100,8 @@ Task<> ProcedureLogin::OpenFile(std::string name) {
         }
     };
     while (!opens()) {
-        const Completion<> answered;
-        const UIDialogPro question{.CallConfirm = [answered] { answered.Set(); },
-                                   .CallCancel =
-                                       [answered, file = engine::SaveFolder::Get() / name] {
-                                           const std::string aside =
-                                               fmt::format("{}.{}", file.string(), engine::Clock::UtcMilliseconds());
-                                           std::filesystem::rename(file, aside);
-                                           std::error_code none;  // what isn't in the file yet stays with it
-                                           std::filesystem::rename(file.string() + "-wal", aside + "-wal", none);
-                                           answered.Set();
-                                       },
-                                   .TextConfirm = "Retry",
-                                   .DialogFrom = "Login",
-                                   .TextCancel = "common.file.cloud",
-                                   .TextContent = WhatIsLeft(),
-                                   .IsNoPrefix = true};
-        const std::function<Ref<engine::UIForm>()> open = [question] {
-            return OpenUIForm(EnumUIForm::Disconnect, question);
-        };
-        co_await Ask(answered, open);
+        const bool again = co_await AskToRetry(WhatIsLeft(), "common.file.cloud");
+        if (!again) PutAside(path);
     }
 }
 

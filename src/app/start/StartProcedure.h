@@ -22,10 +22,6 @@ protected:
 
     static UILoadingFormCNS& Loading() { return UILoadingFormCNS::Get(); }
 
-    // Until the player has answered. A dialog that is closed otherwise comes again; another one may have to go first.
-    Task<> Ask(Completion<> answered, std::function<Ref<engine::UIForm>()> open);
-    Task<> AskToRetry(const char* content, const char* from = "");
-
 private:
     Task<> WorkUntilDone();
 

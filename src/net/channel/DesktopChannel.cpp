@@ -9,8 +9,8 @@
 #include "net/channel/TestStore.h"
 #include "net/store/CNSApi.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/NetLoading.h"
-#include "ui/dialogs/UIDialog.h"
 
 namespace kelvrax {
 namespace {
@@ -64,6 +64,12 @@ engine::Task<bool> TellServer(QuickOrderCallbackAsk paid) {
     co_return false;
 }
 
+engine::Task<> AskForConsent() {
+    const bool agreed = co_await AskPlayer("word.privacy", "channel.privacy", "channel.agree", "channel.decline",
+                                           EnumUIForm::PrivacyConsent);
+    Tell(agreed ? &ChannelListener::onPrivaceAgree : &ChannelListener::onPrivaceRefuse);
+}
+
 }  // namespace
 
 void DesktopChannel::SetListener(ChannelListener* to) {
@@ -71,12 +77,7 @@ void DesktopChannel::SetListener(ChannelListener* to) {
 }
 
 void DesktopChannel::ShowPrivacyDialog() {
-    OpenUIForm(EnumUIForm::PrivacyConsent, UIDialogPro{.CallConfirm = [] { Tell(&ChannelListener::onPrivaceAgree); },
-                                                       .CallCancel = [] { Tell(&ChannelListener::onPrivaceRefuse); },
-                                                       .TextConfirm = "channel.agree",
-                                                       .TextCancel = "channel.decline",
-                                                       .TextTitle = "word.privacy",
-                                                       .TextContent = "channel.privacy"});
+    AskForConsent().Start();
 }
 
 void DesktopChannel::Init() {

@@ -4,8 +4,7 @@
 #include "framework/text/DateTimeUtility.h"
 #include "framework/text/StringUtility.h"
 #include "net/chat/WebSocketClient.h"
-#include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/Confirm.h"
 
 namespace kelvrax {
 namespace {
@@ -23,20 +22,16 @@ std::string ReasonOf(int errorCode) {
     }
 }
 
-void ShowLastWords(std::string content, bool isNoPrefix) {
-    OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm = AppUtility::CloseApp,
-                                                   .TextConfirm = "OK",
-                                                   .TextTitle = "Tips",
-                                                   .TextContent = std::move(content),
-                                                   .IsNoPrefix = isNoPrefix,
-                                                   .IsConnectionError = false});
+engine::Task<> ShowLastWords(std::string content) {
+    co_await TellPlayer("Tips", std::move(content));
+    AppUtility::CloseApp();
 }
 
 }  // namespace
 
 void AccessTokenHelper::ShowDialog() {
     WebSocketClient::Instance().Close();
-    ShowLastWords("The login credentials have expired.", false);
+    ShowLastWords("The login credentials have expired.").Start();
 }
 
 void AccessTokenHelper::ShowUserUnableLog(int errorCode, std::int64_t endTime) {
@@ -44,7 +39,7 @@ void AccessTokenHelper::ShowUserUnableLog(int errorCode, std::int64_t endTime) {
     const std::string date =
         DateTimeUtility::ConvertTimestampToLocalTime(endTime, DateTimeUtility::DateFormatter, true);
     if (const auto place = text.find("XXX"); place != text.npos) text.replace(place, 3, date);
-    ShowLastWords(std::move(text), true);
+    ShowLastWords(std::move(text)).Start();
 }
 
 }  // namespace kelvrax

@@ -13,8 +13,8 @@
 #include "net/login/AreaController.h"
 #include "net/login/ChannelData.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/SeetingTips.h"
-#include "ui/dialogs/UIDialog.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -59,12 +59,9 @@ LoginParam ParamOf(const CheckUserInfoRespDto& member, const ChannelUser& user) 
             .gameZoneName = member.gameZoneName};
 }
 
-void OfferRetry(std::function<void()> retry) {
-    OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm = std::move(retry),
-                                                   .TextConfirm = "Retry",
-                                                   .DialogFrom = "Login",
-                                                   .TextTitle = "Tips",
-                                                   .TextContent = "Please check your network and retry."});
+engine::Task<> OfferRetry(std::function<void()> retry) {
+    const bool again = co_await AskToRetry("Please check your network and retry.");
+    if (again) retry();
 }
 
 }  // namespace
@@ -159,13 +156,13 @@ void QuickEventHandle::onInitFailed(const ChannelError& error) {
     Log::Debug("Quick-onInitFailed：{}", rec::ToJson(error));
     sdk_ = Sdk::Unknown;
     loginCalled_ = false;
-    if (flowActive_) OfferRetry([this] { BeginLoginFlow(); });
+    if (flowActive_) OfferRetry([this] { BeginLoginFlow(); }).Start();
 }
 
 void QuickEventHandle::onLoginFailed(const ChannelError& error) {
     Log::Debug("Quick-onLoginFailed：{}", rec::ToJson(error));
     loginCalled_ = false;
-    OfferRetry([this] { BeginLoginFlow(); });
+    OfferRetry([this] { BeginLoginFlow(); }).Start();
 }
 
 void QuickEventHandle::onLoginSuccess(const ChannelUser& user) {
@@ -186,7 +183,7 @@ void QuickEventHandle::OnChecked(const ChannelUser& user, const Reply<CheckUserI
         return AccessTokenHelper::ShowUserUnableLog(answer.Code(), answer->endTime.value_or(0));
     if (!answer) {
         Log::Warning("Quick-CheckUserInfo---error, errorCode:[{}] user:{}", answer.Code(), user.uid);
-        return OfferRetry([this, user] { CheckUser(user); });
+        return void(OfferRetry([this, user] { CheckUser(user); }).Start());
     }
     Log::Warning("Quick-CheckUserInfo---success:{}", Masked(*answer, &CheckUserInfoRespDto::accessToken));
     Store(*answer, user);
