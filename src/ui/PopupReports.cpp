@@ -1,12 +1,10 @@
-// Reports which pop-ups players see and how they leave them, and how often the connection fails them. The layouts say
-// which forms are pop-ups.
+// Reports which pop-ups players see and how they leave them. The layouts say which forms are pop-ups.
 #include <algorithm>
 
 #include "engine/base/Log.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/text/StringUtility.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
 
 namespace kelvrax {
 namespace {
@@ -17,7 +15,6 @@ constexpr EnumUIForm ByThemselves[] = {
     EnumUIForm::GameOverSuccess, EnumUIForm::MergeSuccess, EnumUIForm::LevelDownSuccess, EnumUIForm::MergeSuccessMany,
     EnumUIForm::NewEnemy,        EnumUIForm::Notification, EnumUIForm::ArchiveConflict,  EnumUIForm::GoodReputation};
 constexpr EnumUIForm InBattles[] = {EnumUIForm::NewEnemy, EnumUIForm::GameOverSuccess};
-constexpr std::string_view StartsAsk[] = {"CheckDataVersion", "GetGameMetaData", "GetServerTime"};
 
 template <std::size_t N>
 bool IsOneOf(const UIForm& form, const EnumUIForm (&forms)[N]) {
@@ -38,11 +35,6 @@ void OnOpened(const UIForm& form) {
     const bool* unasked = form.GetUserData().Get<bool>();  // some offers come by themselves or at a tap
     const bool launched = IsOneOf(form, ByThemselves) || (unasked && *unasked);
     Report(form, launched ? "launch" : "tap", "show");
-    if (form.Row().id != static_cast<int>(EnumUIForm::Disconnect)) return;
-    const auto* dialog = form.GetUserData().Get<UIDialogPro>();
-    if (dialog && !dialog->IsConnectionError) return;
-    const bool starting = dialog && std::ranges::find(StartsAsk, dialog->DialogFrom) != std::end(StartsAsk);
-    AppMetricaUtility::ReportEvent("connection_error", {}, !starting);
 }
 
 void OnClosed(const UIForm& form, std::string_view how) {

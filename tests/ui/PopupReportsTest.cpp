@@ -1,10 +1,11 @@
 #include <doctest/doctest.h>
 #include <fmt/format.h>
 
+#include "engine/app/App.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/events/BattleEvents.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/Confirm.h"
 
 using namespace kelvrax;
 
@@ -28,6 +29,10 @@ struct Reports {
     std::vector<std::string> Take() { return std::exchange(heard, {}); }
 };
 
+engine::Task<> TellLost() {
+    co_await AskToRetry("Please check your network and retry.");
+}
+
 }  // namespace
 
 TEST_CASE("the statistics hear of pop-ups and of lost connections, and of nothing else") {
@@ -42,9 +47,9 @@ TEST_CASE("the statistics hear of pop-ups and of lost connections, and of nothin
     OpenUIForm(EnumUIForm::WorldDrop, 1)->Close();
     CHECK(reports.Take().empty());
 
-    const auto ask = [](UIDialogPro dialog) { OpenUIForm(EnumUIForm::Disconnect, std::move(dialog))->Close(); };
-    ask({.DialogFrom = "GetServerTime"});
-    ask({.DialogFrom = "Mail"});
-    ask({.IsConnectionError = false});
-    CHECK(reports.Take() == Lines{"!connection_error", "connection_error"});
+    TellLost().Start();
+    TellPlayer("Tips", "Somebody is back").Start();
+    engine::UIForms::CloseAll();
+    engine::App::Frame(0.02f);
+    CHECK(reports.Take() == Lines{"connection_error"});
 }

@@ -1,28 +1,65 @@
 #include "ui/dialogs/Confirm.h"
 
-#include "engine/motion/Completion.h"
-#include "engine/motion/Waits.h"
-#include "engine/text/Texts.h"
+#include <algorithm>
+
+#include "engine/app/Procedure.h"
+#include "framework/AppMetricaUtility.h"
+#include "ui/Form.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
 
 namespace kelvrax {
 namespace {
 
+struct UIDialogPro {
+    std::string TextTitle, TextContent, TextConfirm, TextCancel;
+    bool IsConnectionError = false;
+    engine::Completion<bool> answer;
+};
+
+class UIDialog final : public Form<UIDialogPro> {
+    UI_NODE(Button, _btnConfirm);
+    UI_NODE(Button, _btnCancel);
+    UI_NODE(Label, _textBtnConfirm);
+    UI_NODE(Label, _textBtnCancel);
+    UI_NODE(Label, _textTitle);
+    UI_NODE(Label, _textContent);
+
+    void OnInit() override {
+        Click(_btnConfirm, [this] { Answer(true); });
+        Click(_btnCancel, [this] { Answer(false); });
+    }
+    void OnOpen() override {
+        const UIDialogPro& pro = Param();
+        const std::string content = "Popup/" + pro.TextContent;
+        Texts::Has(content) ? _textContent.SetTerm(content) : _textContent.SetText(pro.TextContent);
+        _textTitle.SetTerm("Popup/" + pro.TextTitle);
+        _textBtnConfirm.SetTerm("Popup/" + pro.TextConfirm);
+        _btnCancel.GetNode().SetActive(!pro.TextCancel.empty());
+        if (!pro.TextCancel.empty()) _textBtnCancel.SetTerm("Popup/" + pro.TextCancel);
+        if (Node* speaker = Find<Node>("speaker")) Markup::SetOn(*speaker, !pro.IsConnectionError);
+    }
+    void OnClose() override { Param().answer.Post(false); }  // too late where a button was tapped
+
+    void Answer(bool yes) {
+        const auto answer = Param().answer;
+        Close();
+        answer.Set(yes);
+    }
+};
+REGISTER_FORM(UIDialog);
+
+// The start asks before anybody has signed in.
+void ReportLostConnection() {
+    constexpr std::string_view Starts[] = {"ProcedureGetServerTime", "ProcedureCheckDataVersion"};
+    const bool isStarting = std::ranges::count(Starts, engine::Procedure::CurrentName()) > 0;
+    AppMetricaUtility::ReportEvent("connection_error", {}, !isStarting);
+}
+
 // A task that takes one ends with who awaits it: nobody is asked what nobody wants to know any more.
 struct Question : engine::Trackable {
+    explicit Question(UIDialogPro text, EnumUIForm by = EnumUIForm::Disconnect) : says(std::move(text)), form(by) {}
     UIDialogPro says;
     EnumUIForm form;
-
-    Question(std::string title, std::string text, std::string yes, std::string no,
-             EnumUIForm by = EnumUIForm::Disconnect)
-        : form(by) {
-        says.TextTitle = std::move(title);
-        says.TextContent = std::move(text);
-        says.TextConfirm = std::move(yes);
-        says.TextCancel = std::move(no);
-        says.IsConnectionError = false;
-    }
 };
 
 struct OpenDialog {
@@ -32,41 +69,35 @@ struct OpenDialog {
     }
 };
 
-engine::Task<bool> AnswerTo(Question question) {
-    const engine::Completion<bool> answer;
-    question.says.CallConfirm = [answer] { answer.Set(true); };
-    if (!question.says.TextCancel.empty()) question.says.CallCancel = [answer] { answer.Set(false); };
-    question.says.CallClose = [answer] { answer.Post(false); };  // too late where a button was tapped
-    question.says.IsNoPrefix = !engine::Texts::Has("Popup/" + question.says.TextContent);
+Task<bool> AnswerTo(Question question) {
     while (HasUIForm(question.form)) co_await engine::Frames();
     const OpenDialog dialog{OpenUIForm(question.form, question.says)};
     if (!dialog.form) co_return false;
-    co_return co_await answer;
+    if (question.says.IsConnectionError) ReportLostConnection();
+    co_return co_await question.says.answer;
 }
 
-engine::Task<> Await(Question question) {
+Task<> Await(Question question) {
     co_await AnswerTo(std::move(question));
 }
 
 }  // namespace
 
-engine::Task<bool> AskPlayer(std::string title, std::string text, std::string yes, std::string no, EnumUIForm form) {
-    return AnswerTo({std::move(title), std::move(text), std::move(yes), std::move(no), form});
+Task<bool> AskPlayer(std::string title, std::string text, std::string yes, std::string no, EnumUIForm form) {
+    return AnswerTo(Question({std::move(title), std::move(text), std::move(yes), std::move(no)}, form));
 }
 
-engine::Task<> TellPlayer(std::string title, std::string text, std::string yes) {
-    return Await({std::move(title), std::move(text), std::move(yes), ""});
+Task<> TellPlayer(std::string title, std::string text, std::string yes) {
+    return Await(Question({std::move(title), std::move(text), std::move(yes)}));
 }
 
-engine::Task<bool> AskToRetry() {
+Task<bool> AskToRetry() {
     return AskPlayer("No Network", "Not connected to internet! Please connect and retry!", "Retry", "Back",
                      EnumUIForm::GetTimeFailed);
 }
 
-engine::Task<bool> AskToRetry(std::string text, std::string no, std::string yes) {
-    Question question("Tips", std::move(text), std::move(yes), std::move(no));
-    question.says.IsConnectionError = true;
-    return AnswerTo(std::move(question));
+Task<bool> AskToRetry(std::string text, std::string no, std::string yes) {
+    return AnswerTo(Question({"Tips", std::move(text), std::move(yes), std::move(no), true}));
 }
 
 }  // namespace kelvrax

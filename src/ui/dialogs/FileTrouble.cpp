@@ -5,31 +5,26 @@
 #include "framework/events/FileEvents.h"
 #include "framework/storage/DBComponent.h"
 #include "framework/storage/StoreNowOrLater.h"
-#include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/Confirm.h"
 
 namespace kelvrax {
 namespace {
 
+Task<> OfferRetry() {
+    const bool again = co_await AskPlayer("Tips", "common.file.trouble", "Retry", "");
+    if (!again) co_return;
+    const bool works = DBComponent::DoSaveInTrans([] { DBComponent::SetDataVersion(DBComponent::GetDataVersion()); });
+    if (works) StoreNowOrLater([] {});  // with it all that waits
+}
+
 class FileTrouble final : public engine::Singleton<FileTrouble> {
     void InitData() override {
-        trouble_ = engine::Events::Subscribe<FileTroubleEventArgs>([this](const FileTroubleEventArgs&) { Tell(); });
-    }
-    void Tell() {
-        if (dialog_) return;
-        const auto retry = [] {
-            const bool works =
-                DBComponent::DoSaveInTrans([] { DBComponent::SetDataVersion(DBComponent::GetDataVersion()); });
-            if (works) StoreNowOrLater([] {});  // with it all that waits
-        };
-        dialog_ = OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm = retry,
-                                                                 .TextConfirm = "Retry",
-                                                                 .DialogFrom = "File",
-                                                                 .TextContent = "common.file.trouble",
-                                                                 .IsConnectionError = false});
+        trouble_ = engine::Events::Subscribe<FileTroubleEventArgs>([this](const FileTroubleEventArgs&) {
+            if (!told_) told_ = OfferRetry().Start();
+        });
     }
     engine::Subscription trouble_;
-    engine::Ref<engine::UIForm> dialog_;
+    engine::Ref<engine::Routine> told_;
 };
 
 const StartStep hearOfTrouble(StartTurn::Migrations, "0 trouble with the player's file",

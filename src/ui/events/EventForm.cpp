@@ -1,8 +1,7 @@
 #include "ui/events/EventForm.h"
 
 #include "data/player/Dots.h"
-#include "ui/OpenUIForm.h"
-#include "ui/dialogs/UIDialog.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -11,6 +10,13 @@ namespace {
 struct CloseEventForms {
     std::string event;
 };
+
+// Just one of the event's forms says it: the others wait for their turn, and close before it comes.
+Task<> TellEnd(std::string event) {
+    co_await TellPlayer("Tips", "Tip/This event has ended! Click button to return to the homepage and refresh!",
+                        "Return");
+    FireNow(CloseEventForms{event});
+}
 
 }  // namespace
 
@@ -46,19 +52,12 @@ void EventFormParts::ShowTime(const EventRun& run) {
             run.EndsAt(), [] { return false; }, TimerWrapper::ClockFormat);
 }
 
-// Just one of the event's forms says it.
 void EventFormParts::TellWhyNot(const EventRun& run) {
     if (!wasOn_ && run.Now() == EventRun::Before) {  // else that is the next one
         ShowTip("The event has not started yet. Please come back later.");
         return form_.Close("");
     }
-    if (HasUIForm(EnumUIForm::Disconnect)) return;
-    constexpr const char* Over = "Tip/This event has ended! Click button to return to the homepage and refresh!";
-    OpenUIForm(EnumUIForm::Disconnect, UIDialogPro{.CallConfirm = [event = event_] { Fire(CloseEventForms{event}); },
-                                                   .TextConfirm = "Return",
-                                                   .TextContent = Texts::Get(Over),
-                                                   .IsNoPrefix = true,
-                                                   .IsConnectionError = false});
+    form_.Run(TellEnd(event_));
 }
 
 }  // namespace kelvrax

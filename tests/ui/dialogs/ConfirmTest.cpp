@@ -19,6 +19,11 @@ engine::Task<> Ask(char yes, char no) {
 void Frames() {
     for (int i = 0; i < 3; ++i) engine::App::Frame(0.02f);
 }
+Node& Part(std::string_view id) {
+    auto* dialog = GetUIForm(EnumUIForm::Disconnect);
+    REQUIRE(dialog);
+    return *Markup::Find(dialog->GetNode(), id);
+}
 
 }  // namespace
 
@@ -33,8 +38,7 @@ TEST_CASE("questions wait for their turn, and one that is closed without an answ
     CHECK(answers == "1");
     Tap(EnumUIForm::Disconnect, "_btnCancel");
     CHECK(answers == "1b");
-    auto& text = *Markup::Find(GetUIForm(EnumUIForm::Disconnect)->GetNode(), "_textContent")->Get<engine::Label>();
-    CHECK(text.Text() == "Shall Yana go?");
+    CHECK(Part("_textContent").Get<Label>()->Text() == "Shall Yana go?");
     engine::UIForms::CloseAll();
     Frames();
     CHECK(answers == "1bc");
@@ -51,7 +55,26 @@ TEST_CASE("a question goes with who asks it, also one that still waits") {
     CHECK_FALSE(HasUIForm(EnumUIForm::Disconnect));
     second.StopAll();
     Frames();
-    Tap("_btnConfirm");
+    Tap(EnumUIForm::Disconnect, "_btnConfirm");
     CHECK(answers == "3");
     CHECK_FALSE(HasUIForm(EnumUIForm::Disconnect));
+}
+
+TEST_CASE("a dialog has the buttons it needs, and is gone when the answer is heard") {
+    static std::string chosen;
+    const auto tell = []() -> engine::Task<> {
+        co_await TellPlayer("Notification", "Cancel Travel");
+        chosen = HasUIForm(EnumUIForm::Disconnect) ? "too early" : "read";
+    };
+    tell().Start();
+    CHECK(Part("_textTitle").Get<Label>()->Term() == "Popup/Notification");
+    CHECK(Part("_textContent").Get<Label>()->Term() == "Popup/Cancel Travel");
+    CHECK(Part("_textBtnConfirm").Get<Label>()->Term() == "Popup/OK");
+    CHECK_FALSE(Part("_btnCancel").Active());
+    Part("_btnConfirm").Get<Button>()->Click();
+    CHECK(chosen == "read");
+    Frames();
+    Ask('1', 'a').Start();  // the same dialog again, from its pool
+    CHECK(Part("_btnCancel").Active());
+    Tap(EnumUIForm::Disconnect, "_btnCancel");
 }
