@@ -14,7 +14,6 @@
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/NetLoading.h"
-#include "ui/dialogs/SeetingTips.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -87,11 +86,12 @@ Task<> AccountActions::Recover(std::string archiveId) {
         RecoverFailed("Pull remote archive failed.");
         co_return;
     }
-    OpenUIForm(EnumUIForm::SeetingTips,
-               SeetingTipsPro{.CallConfirm = [copy = *copy] { Replace(copy).Start(); },
-                              .TextTitle = "Recover",
-                              .TextContent = "Once recovered, all local records up to this point will be lost and "
-                                             "cannot be recovered. Do you want to proceed?"});
+    const bool sure = co_await AskPlayer(
+        "Recover",
+        "Once recovered, all local records up to this point will be lost and cannot be recovered. Do you want to "
+        "proceed?",
+        "OK", "Cancel", EnumUIForm::SeetingTips);
+    if (sure) co_await Replace(*copy);
 }
 
 }  // namespace kelvrax

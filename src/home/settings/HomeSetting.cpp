@@ -12,8 +12,8 @@
 #include "store/QuickPayManager.h"
 #include "ui/Ask.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/NetLoading.h"
-#include "ui/dialogs/SeetingTips.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/params/HomeParams.h"
 
@@ -34,7 +34,7 @@ void HomeSetting::OnInit() {
     LinkTo("_btnPolicy", "AgreementPage");
     LinkTo("_btnTerm", "TermsPage");
     Click(recoverButton, [this] { return AccountActions::Recover(copy_); });
-    Click(_btnDetele, [] { AskToDelete(); });
+    Click(_btnDetele, [] { AskToDelete().Start(); });
     Click(Bind<Button>("editEmailBtn"), [] { OpenUIForm(EnumUIForm::EditEmail, EditEmailUIOpenParam{"Email", ""}); });
     Click(Bind<Button>("restorePurchasesBtn"), [] { return RestorePurchases(); });
     Bind<Node>("toolObj").SetActive(engine::Device::DevelopmentBuild());
@@ -76,13 +76,14 @@ Task<> HomeSetting::FindCopy() {
     recoverContent.SetActive(!copy_.empty());
 }
 
-void HomeSetting::AskToDelete() {
+Task<> HomeSetting::AskToDelete() {
     Report("delete_account");
-    OpenUIForm(EnumUIForm::SeetingTips,
-               SeetingTipsPro{.CallConfirm = [] { AccountActions::Delete().Start(); },
-                              .TextTitle = "Delete",
-                              .TextContent = "Once deleted, all gameplay records up to this point will be lost and "
-                                             "cannot be recovered.Do you want to proceed?"});
+    const bool sure = co_await AskPlayer(
+        "Delete",
+        "Once deleted, all gameplay records up to this point will be lost and cannot be recovered.Do you want to "
+        "proceed?",
+        "OK", "Cancel", EnumUIForm::SeetingTips);
+    if (sure) co_await AccountActions::Delete();
 }
 
 Task<> HomeSetting::RestorePurchases() {

@@ -23,7 +23,7 @@ class HomeSetting final : public SettingsForm {
     static Task<> OpenForTesters();
     static Task<> RestorePurchases();
     static Task<> SaveToCloud();
-    static void AskToDelete();
+    static Task<> AskToDelete();
 
     std::string copy_;  // of the account on the server, from which it can be recovered
 };

@@ -15,7 +15,7 @@
 #include "store/AppLovinUtility.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
-#include "ui/dialogs/SeetingTips.h"
+#include "ui/dialogs/Pop4IgnoreBuff.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {

@@ -16,7 +16,7 @@
 #include "store/AutoBattleCardController.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/SeetingTips.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/home/DotView.h"
 #include "ui/home/HomeIconButton.h"
 #include "ui/home/HomeLink.h"
@@ -76,7 +76,7 @@ class TravelMode final : public Form<> {
     void ShowScene();
 
     void OnStartClick();
-    void OnStopClick();
+    Task<> OnStopClick();
     void OnDozeClick();
 
     bool walks_ = false;
@@ -86,7 +86,7 @@ REGISTER_FORM(TravelMode);
 void TravelMode::OnInit() {
     Click(btnSubtractTicket, [] { Logic().ChangeBoostTicket(false); });
     Click(btnAddTicket, [] { Logic().ChangeBoostTicket(true); });
-    Click(btnStart, [this] { Logic().Fighting() ? OnStopClick() : OnStartClick(); });
+    Click(btnStart, [this] { Logic().Fighting() ? void(Run(OnStopClick())) : OnStartClick(); });
     Click(btnStartGrey, &TravelMode::OnStartClick);
     Click(btnCheckAuto, [] { Logic().TrySetAutoFight(!Logic().AutoRestart()); });
     Click(btnRewards, [] { OpenUIForm(EnumUIForm::AutoBattleReward); });
@@ -218,15 +218,11 @@ void TravelMode::OnStartClick() {
     OpenUIForm(EnumUIForm::SlimeTeam, MultiStartData{std::make_shared<SlimeChoiceTravelDataHandler>(mode, start)});
 }
 
-void TravelMode::OnStopClick() {
-    OpenUIForm(
-        EnumUIForm::PopupTips,
-        SeetingTipsPro{
-            .CallConfirm = [] { Logic().CancelFight(); },
-            .TextTitle = "Cancel Travel",
-            .TextContent = "Canceling travel will not consume Auto Grind Tickets and no rewards will be granted.",
-            .OkBtnTxt = "Yes",
-            .CancelBtnTxt = "No"});
+Task<> TravelMode::OnStopClick() {
+    const bool sure = co_await AskPlayer(
+        "Cancel Travel", "Canceling travel will not consume Auto Grind Tickets and no rewards will be granted.", "Yes",
+        "No", EnumUIForm::PopupTips);
+    if (sure) Logic().CancelFight();
 }
 
 void TravelMode::OnDozeClick() {

@@ -2,7 +2,7 @@
 
 #include "data/player/AccountDataManager.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/SeetingTips.h"
+#include "ui/dialogs/Confirm.h"
 
 namespace kelvrax {
 namespace {
@@ -21,6 +21,11 @@ const char* Prompt(GuestRestrictedFeature feature) {
     return "Guests cannot use this feature. Please log in from Settings first.";
 }
 
+engine::Task<> OfferSettings(std::string why) {
+    const bool goes = co_await AskPlayer("Tips", std::move(why), "OK", "Cancel", EnumUIForm::SeetingTips);
+    if (goes) OpenUIForm(EnumUIForm::HomeSetting);
+}
+
 }  // namespace
 
 bool GuestFeatureGuard::IsGuest(const MemberAccountDto* account) {
@@ -33,9 +38,7 @@ bool GuestFeatureGuard::IsCurrentGuest() {
 
 bool GuestFeatureGuard::TryBlock(GuestRestrictedFeature feature) {
     if (!IsCurrentGuest()) return false;
-    OpenUIForm(EnumUIForm::SeetingTips, SeetingTipsPro{.CallConfirm = [] { OpenUIForm(EnumUIForm::HomeSetting); },
-                                                       .TextTitle = "Tips",
-                                                       .TextContent = Prompt(feature)});
+    OfferSettings(Prompt(feature)).Start();
     return true;
 }
 

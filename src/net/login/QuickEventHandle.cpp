@@ -14,7 +14,6 @@
 #include "net/login/ChannelData.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/Confirm.h"
-#include "ui/dialogs/SeetingTips.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -62,6 +61,11 @@ LoginParam ParamOf(const CheckUserInfoRespDto& member, const ChannelUser& user) 
 engine::Task<> OfferRetry(std::function<void()> retry) {
     const bool again = co_await AskToRetry("Please check your network and retry.");
     if (again) retry();
+}
+
+engine::Task<> AskToExit() {
+    const bool sure = co_await AskPlayer("Tips", "退出游戏", "OK", "Cancel", EnumUIForm::SeetingTips);
+    if (sure) DesktopChannel::Exit();
 }
 
 }  // namespace
@@ -217,10 +221,7 @@ void QuickEventHandle::RequestExit() {
     }
     firstBack_ = -1;
     if (engine::UIForm* tip = GetUIForm(EnumUIForm::UITip)) tip->Close();
-    OpenUIForm(EnumUIForm::SeetingTips, SeetingTipsPro{.CallConfirm = DesktopChannel::Exit,
-                                                       .TextTitle = "Tips",
-                                                       .TextContent = "退出游戏",
-                                                       .IsNoPrefixContent = true});
+    AskToExit().Start();
 }
 
 void QuickEventHandle::onExitSuccess() {

@@ -15,7 +15,7 @@
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/Confirm.h"
-#include "ui/dialogs/SeetingTips.h"
+#include "ui/dialogs/Pop4IgnoreBuff.h"
 #include "ui/items/ShowQuest.h"
 #include "ui/params/BattleParams.h"
 #include "ui/rewards/ShowRewards.h"
