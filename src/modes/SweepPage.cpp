@@ -2,17 +2,17 @@
 
 #include <algorithm>
 
+#include "data/player/rewards/RewardUtil.h"
 #include "engine/ui/Slider.h"
 #include "ui/Form.h"
 #include "ui/Stepper.h"
 #include "ui/dialogs/UITip.h"
-#include "ui/items/CommonItem.h"
 
 namespace kelvrax {
 namespace {
 
 class SweepPage final : public Form<SweepOffer> {
-    UI_NODE(List<CommonItemData>, rewardObj);
+    UI_NODE(List<RewardsDto>, rewardObj);
     UI_NODE(Stepper, stepper);
     UI_NODE(engine::Slider, slider);
     UI_NODE(Button, btnConfirm);
@@ -28,9 +28,7 @@ class SweepPage final : public Form<SweepOffer> {
         Click(btnGrey, [] { ShowTip("Not Enough Materials"); });
         stepper.OnChange([this](int times) {
             slider.Set(static_cast<float>(times));
-            const CommonItemData price{
-                .MaterialId = Param().ticket, .RewardNumShow = true, .RewardNum = times, .CanClick = true};
-            rewardObj.Show(std::vector{price});
+            rewardObj.Show(std::vector{RewardUtil::GetMaterialReward(Param().ticket, times)});
         });
         slider.SetChanged([this](float times) { stepper.Start(static_cast<int>(times), 1, Most()); });
     }

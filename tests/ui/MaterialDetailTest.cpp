@@ -4,29 +4,35 @@
 
 #include "PlayerFile.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "data/tables/GameTables.h"
 #include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
 
-TEST_CASE("a material tells what it is and where it comes from; it is used up where its owner allows that") {
+TEST_CASE("a material tells what it is and where it comes from; it is used up from the bag") {
     const PlayerFile file;
     LoadGameTables();
-    const auto open = [](int material, bool canUse) {
-        OpenUIForm(EnumUIForm::MaterialsDetail, CommonItemData{.MaterialId = material, .CanUse = canUse});
+    const auto open = [](int material) {
+        OpenUIForm(EnumUIForm::MaterialsDetail, RewardUtil::GetMaterialReward(material, 5));
         return GetUIForm(EnumUIForm::MaterialsDetail);
     };
-    const engine::UIForm* gold = open(EnumMaterial::gold, false);
+    const auto numberIn = [](const engine::UIForm& detail) {
+        return Markup::Find(detail.Find<Node>("materialItem")->Child(0), "txtNum");
+    };
+    const engine::UIForm* gold = open(EnumMaterial::gold);
     REQUIRE(gold);
     CHECK(gold->Find<Label>("materialName")->Text() == "金币");
     CHECK(gold->Find<Node>("sourceContent")->ChildCount() == 3);
-    CHECK(Markup::Find(gold->Find<Node>("materialItem")->Child(0), "txtNum")->Get<Label>()->Text() == "x1");
-    CHECK_FALSE(gold->Find<Node>("useBtn")->Active());
+    CHECK(numberIn(*gold)->Get<Label>()->Text() == "x1");
     engine::UIForms::CloseAll();
 
     constexpr int card = EnumMaterial::X5SpeedOneDay;
-    const engine::UIForm* speed = open(card, true);
-    CHECK_FALSE(Markup::Find(speed->Find<Node>("materialItem")->Child(0), "txtNum")->Active());
+    CHECK_FALSE(open(card)->Find<Node>("useBtn")->Active());  // it is only on offer
+    engine::UIForms::CloseAll();
+    OpenUIForm(EnumUIForm::HomeProfile);
+    const engine::UIForm* speed = open(card);
+    CHECK_FALSE(numberIn(*speed)->Active());
     speed->Find<Button>("useBtn")->Click();
     CHECK(HasUIForm(EnumUIForm::MaterialsDetail));  // the player has none
     MaterialDataManager::AddMaterialCount(card, 1);
@@ -34,5 +40,8 @@ TEST_CASE("a material tells what it is and where it comes from; it is used up wh
     CHECK_FALSE(HasUIForm(EnumUIForm::MaterialsDetail));
     CHECK(MaterialDataManager::GetMaterialCount(card) == 0);
 
-    CHECK_FALSE(open(99999999, false));
+    RewardsDto unknown;
+    unknown.PropCode = "99999999";
+    CHECK_FALSE(OpenUIForm(EnumUIForm::MaterialsDetail, unknown));
+    engine::UIForms::CloseAll();
 }

@@ -23,8 +23,8 @@ class AdventurePrivilegeCardItem final : public ItemView<std::string> {  // the 
     UI_NODE(Label, txtBoost);
     UI_NODE(Label, txtDropRate);
     UI_NODE(Node, dailyRewardRoot);
-    UI_NODE(List<CommonItemData>, ticketNode);
-    UI_NODE(List<CommonItemData>, gemNode);
+    UI_NODE(List<RewardsDto>, ticketNode);
+    UI_NODE(List<RewardsDto>, gemNode);
     UI_NODE(TimerWrapper, timer);
     UI_NODE(Button, btnPrice);
     UI_NODE(Button, btnPriceGrey);
@@ -45,8 +45,8 @@ class AdventurePrivilegeCardItem final : public ItemView<std::string> {  // the 
         txtBoost.SetTerm("Shop/Unlock #number# Gameplay Speed Bonus", AdventureCards::GetGameSpeedByProductId(Data()));
         txtDropRate.SetText(AdventureCards::GetClaimAdTicketsTextByProductId(Data()));
         dailyRewardRoot.SetActive(!tickets.empty());
-        ticketNode.Show(GoodsOf(tickets));
-        gemNode.Show(GoodsOf({RewardUtil::GetMaterialReward(EnumMaterial::gem, AdventureCards::GetGems(Data()))}));
+        ticketNode.Show(tickets);
+        gemNode.Show(std::vector{RewardUtil::GetMaterialReward(EnumMaterial::gem, AdventureCards::GetGems(Data()))});
         const IAPSkuItem* product = MyIAPManager::GetProduct(Data());
         for (Label* price : {&txtButton, &txtButtonGrey}) price->SetText(product ? product->formatPrice : "");
         ShowStatus();

@@ -22,8 +22,8 @@ class AutoGrindCardItem final : public ItemView<AutoBattleCard> {
     UI_NODE(TimerWrapper, timer);
     UI_NODE(Label, txtBoost);
     UI_NODE(Label, txtDropRate);
-    UI_NODE(List<CommonItemData>, ticketNode);
-    UI_NODE(List<CommonItemData>, gemNode);
+    UI_NODE(List<RewardsDto>, ticketNode);
+    UI_NODE(List<RewardsDto>, gemNode);
 
     void OnInit() override {
         Click(btnMain, [this] {
@@ -44,8 +44,8 @@ class AutoGrindCardItem final : public ItemView<AutoBattleCard> {
             txtDropRate.SetTerm("Shop/Add XXX Drop Rate",
                                 fmt::format("<color=#71ff99><size=48>{:.0f}%</size></color>", Data().DropRate * 100));
         ticketNode.Show(
-            GoodsOf({RewardUtil::GetMaterialReward(EnumMaterial::DailyAutoGrindTicket, Data().DailyCount)}));
-        gemNode.Show(GoodsOf({RewardUtil::GetMaterialReward(EnumMaterial::gem, Data().Gems)}));
+            std::vector{RewardUtil::GetMaterialReward(EnumMaterial::DailyAutoGrindTicket, Data().DailyCount)});
+        gemNode.Show(std::vector{RewardUtil::GetMaterialReward(EnumMaterial::gem, Data().Gems)});
         ShowStatus();
     }
     void ShowStatus() {

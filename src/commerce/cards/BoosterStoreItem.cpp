@@ -1,18 +1,8 @@
 #include "commerce/cards/BoosterStoreItem.h"
 
-#include "data/player/rewards/RewardsDto.h"
 #include "store/MyIAPManager.h"
 
 namespace kelvrax {
-
-std::vector<CommonItemData> GoodsOf(const std::vector<RewardsDto>& rewards) {
-    std::vector<CommonItemData> goods;
-    for (const RewardsDto& reward : rewards)
-        if (reward.PropCategory == "Material")
-            goods.push_back(
-                {.MaterialId = reward.Id(), .RewardNumShow = true, .RewardNum = reward.GetCount(), .CanClick = true});
-    return goods;
-}
 
 std::optional<std::int64_t> MillisecondsOf(const std::optional<DateTime>& time) {
     return time ? std::optional(time->time_since_epoch().count()) : std::nullopt;

@@ -5,13 +5,10 @@
 
 #include "data/tables/store/DataStore.h"
 #include "framework/text/DateTimeUtility.h"
-#include "ui/items/CommonItem.h"
+#include "ui/rewards/CommonRewardItem.h"
 
 namespace kelvrax {
 
-struct RewardsDto;
-
-std::vector<CommonItemData> GoodsOf(const std::vector<RewardsDto>& rewards);  // what a card brings, as small icons
 std::optional<std::int64_t> MillisecondsOf(const std::optional<DateTime>& time);
 
 struct BoosterStoreData {

@@ -10,7 +10,6 @@
 #include "framework/CrossDayComponent.h"
 #include "framework/events/PurchaseEvents.h"
 #include "framework/events/ShopEvents.h"
-#include "ui/items/CommonItem.h"
 #include "ui/rewards/ShowRewards.h"
 #include "ui/time/TimerWrapper.h"
 
@@ -82,9 +81,9 @@ class MonthlyCardUI final : public DailyItem {
     UI_NODE(Label, name);
     UI_NODE(Label, remaining);
     UI_NODE(Node, notInEffect);
-    UI_NODE(List<CommonItemData>, purchaseRewardsGet);
-    UI_NODE(List<CommonItemData>, dailyRewardsGet);
-    UI_NODE(List<CommonItemData>, dailyRewardsGet2);
+    UI_NODE(List<RewardsDto>, purchaseRewardsGet);
+    UI_NODE(List<RewardsDto>, dailyRewardsGet);
+    UI_NODE(List<RewardsDto>, dailyRewardsGet2);
     UI_NODE(Button, btnBuy);
     UI_NODE(Button, btnPrice);
     UI_NODE(Button, btnClaim);
@@ -103,8 +102,8 @@ class MonthlyCardUI final : public DailyItem {
         Markup::Set(imgCard, "src", fmt::format("item.{}", TheCard().Material()));
         name.SetTerm("Home/" + GetData<DataMaterials>().GetMaterial(TheCard().Material())->Name);
         const auto* brings = GetData<DataSettingMonthlyCard>().GetDRSettingMonthlyCard(Row().Id);
-        std::vector<CommonItemData> daily = GoodsOf(RewardUtil::Read(brings->ClaimRewards));
-        purchaseRewardsGet.Show(GoodsOf(RewardUtil::Read(brings->Rewards)));
+        std::vector<RewardsDto> daily = RewardUtil::Read(brings->ClaimRewards);
+        purchaseRewardsGet.Show(RewardUtil::Read(brings->Rewards));
         dailyRewardsGet.Show(std::vector(1, daily.at(0)));
         daily.erase(daily.begin());
         dailyRewardsGet2.Show(daily);
@@ -130,7 +129,7 @@ REGISTER_ITEM(MonthlyCardUI);
 class LifetimeSupplyCardItem final : public DailyItem {
     UI_NODE(Label, textDailyGem);
     UI_NODE(Label, textFirstGem);
-    UI_NODE(List<CommonItemData>, autoBattleTicketNode);
+    UI_NODE(List<RewardsDto>, autoBattleTicketNode);
     UI_NODE(Button, btnClaim);
     UI_NODE(Label, textBuy);
     UI_NODE(Node, claimNode);
@@ -150,7 +149,7 @@ class LifetimeSupplyCardItem final : public DailyItem {
         textDailyGem.SetText(fmt::format("x{}", LifetimeSupplyCardController::DailyGems));
         textFirstGem.SetText(fmt::format("x{}", LifetimeSupplyCardController::CardGems));
         autoBattleTicketNode.Show(
-            GoodsOf({RewardUtil::GetMaterialReward(EnumMaterial::DailyAutoGrindTicket, tickets)}));
+            std::vector{RewardUtil::GetMaterialReward(EnumMaterial::DailyAutoGrindTicket, tickets)});
         ShowPrice(textBuy);
         DailyItem::OnShow();
     }

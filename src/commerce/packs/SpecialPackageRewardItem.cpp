@@ -1,7 +1,6 @@
 // What is in the pack of a slime: the slime in the frame of its rarity, and the gifts beside it. A tap tells more.
 #include "data/tables/heroes/DataTower.h"
 #include "ui/ItemView.h"
-#include "ui/items/CommonItem.h"
 #include "ui/items/SlimePicture.h"
 #include "ui/rewards/CommonRewardItem.h"
 
@@ -18,8 +17,7 @@ class SpecialPackageRewardItem final : public ItemView<RewardsDto> {
     UI_NODE(Button, rewardMaterialItem);
 
     void OnInit() override {
-        Click(onClickItem, [this] { ShowGoodsDetail({.MaterialId = Data().Id(), .IsSlime = true}); });
-        Click(rewardMaterialItem, [this] { ShowRewardDetail(Data()); });
+        for (Button* button : {&onClickItem, &rewardMaterialItem}) Click(*button, [this] { ShowRewardDetail(Data()); });
     }
     void OnShow() override {
         const bool isSlime = Data().PropCategory == "Slime";

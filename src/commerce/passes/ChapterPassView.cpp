@@ -130,11 +130,8 @@ void ChapterPassView::RefreshProductTabs() {
 }
 
 void ChapterPassView::RefreshHeader(const ChapterPassConfigRecord* pass) {
-    std::vector<CommonItemData> brings;
-    for (const RewardsDto& reward : RewardUtil::Read(pass ? pass->EntryRewards : "")) {
-        brings.push_back(GoodsOf(reward));
-        brings.back().RewardNumShow = false;
-    }
+    std::vector<RewardsDto> brings = RewardUtil::Read(pass ? pass->EntryRewards : "");
+    for (RewardsDto& reward : brings) reward.SetCount(0);  // just what, not how many
     rewards.Show(brings);
     const ModeLook& look = Looks[mode_];
     Markup::Set(Bind<Node>(look.banner), "src", pass ? BannerOf(*pass, look) : look.colour);

@@ -5,8 +5,8 @@
 #include "commerce/passes/ChapterPassController.h"
 #include "engine/ui/ScrollView.h"
 #include "ui/Form.h"
-#include "ui/items/CommonItem.h"
 #include "ui/ladders/LadderList.h"
+#include "ui/rewards/CommonRewardItem.h"
 
 namespace kelvrax {
 
@@ -25,7 +25,7 @@ public:
 
 private:
     UI_NODE(Label, topNameObj);
-    UI_NODE(List<CommonItemData>, rewards);
+    UI_NODE(List<RewardsDto>, rewards);
     UI_NODE(engine::ScrollView, chapter);
     UI_NODE(List<ChapterPassProductTabItemData>, tabContent);
     UI_NODE(LadderList, content);

@@ -4,6 +4,7 @@
 
 #include "commerce/passes/PassReports.h"
 #include "commerce/passes/PassRewardItem.h"
+#include "data/EnumMaterial.h"
 #include "data/player/Dots.h"
 #include "data/player/GameInfo.h"
 #include "data/player/events/EventRun.h"

@@ -13,7 +13,7 @@ class ShopChapterChestItem final : public ItemView<ChapterGiftDto> {
     UI_NODE(Node, bgImage);
     UI_NODE(Label, nameText);
     UI_NODE(Label, discountPercent);
-    UI_NODE(List<CommonItemData>, rewardContent);
+    UI_NODE(List<RewardsDto>, rewardContent);
     UI_NODE(Label, price);
     UI_NODE(Node, priceLineObj);
     UI_NODE(Button, purchaseBtn);
@@ -28,7 +28,7 @@ class ShopChapterChestItem final : public ItemView<ChapterGiftDto> {
         Markup::Set(bgImage, "src", card);
         nameText.SetTerm("Shop/" + gift.chapterName);
         discountPercent.SetText(fmt::format("{}%", gift.discount));
-        rewardContent.Show(GoodsOf(gift.rewardsDtos));
+        rewardContent.Show(gift.rewardsDtos);
         const IAPSkuItem* product = MyIAPManager::GetProduct(gift.productId);
         priceLineObj.SetActive(product != nullptr);
         if (!product) return;

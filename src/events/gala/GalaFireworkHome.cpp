@@ -17,7 +17,7 @@
 #include "ui/dialogs/UITip.h"
 #include "ui/events/EventForm.h"
 #include "ui/home/DotView.h"
-#include "ui/items/ShowQuest.h"
+#include "ui/rewards/CommonRewardItem.h"
 #include "ui/rewards/MaterialCounter.h"
 #include "ui/rewards/ShowRewards.h"
 #include "ui/rewards/Unseen.h"
@@ -108,7 +108,7 @@ void GalaFireworkHome::OnInit() {
         });
     for (const char* slime : {"grandSlimeBtn", "grandPrizeBtn"})
         Click(Bind<Button>(slime), [this] {
-            if (!isDrawing_) ShowGoodsDetail(GoodsOf(grandPrize_));
+            if (!isDrawing_) ShowRewardDetail(grandPrize_);
         });
     resetCostText.SetText(std::to_string(Controller::ResetDiamondCost));
     OpenPart("btnRule", EnumUIForm::GalaFireworkRule);

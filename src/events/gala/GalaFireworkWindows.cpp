@@ -9,7 +9,6 @@
 #include "store/GiftBagController.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/events/EventForm.h"
-#include "ui/items/ShowQuest.h"
 #include "ui/ladders/LadderList.h"
 
 namespace kelvrax {
@@ -50,17 +49,12 @@ REGISTER_FORM(GalaFireworkRule);
 class GalaFireworkRecordItem final : public ItemView<GalaFireworkDrawRecordDto> {
     UI_NODE(Label, drawIndexText);
     UI_NODE(Label, timeText);
-    UI_NODE(List<CommonItemData>, rewardNode);
+    UI_NODE(List<RewardsDto>, rewardNode);
 
     void OnShow() override {
         drawIndexText.SetText(fmt::format("#{}", Data().TotalDrawIndex));
         timeText.SetText(DateTimeUtility::ConvertTimestampToLocalTime(Data().TimestampMs, "yyyy-MM-dd HH:mm", true));
-        rewardNode.Clear();
-        for (const RewardsDto& reward : RewardUtil::Read(Data().Rewards)) {
-            CommonItemData goods = GoodsOf(reward);
-            goods.CanClick = false;
-            rewardNode.Add(std::move(goods));
-        }
+        rewardNode.Show(RewardUtil::Read(Data().Rewards));
     }
 };
 REGISTER_ITEM(GalaFireworkRecordItem);
@@ -83,7 +77,7 @@ struct MilestoneGift {
 
 class GalaFireworkRewardShowItem final : public ItemView<MilestoneGift> {
     UI_NODE(Node, canClaimIcon);
-    UI_NODE(List<CommonItemData>, itemContainer);
+    UI_NODE(List<RewardsDto>, itemContainer);
     UI_NODE(Node, lockedMask);
     UI_NODE(Node, finishIcon);
     UI_NODE(Button, claimBtn);
@@ -93,7 +87,7 @@ class GalaFireworkRewardShowItem final : public ItemView<MilestoneGift> {
     }
     void OnShow() override {
         const bool isDue = !Data().isLocked && !Data().isClaimed;
-        itemContainer.Show(std::vector{GoodsOf(Data().reward)});
+        itemContainer.Show(std::vector{Data().reward});
         canClaimIcon.SetActive(isDue);
         claimBtn.GetNode().SetActive(isDue);
         lockedMask.SetActive(Data().isLocked);

@@ -3,9 +3,9 @@
 #include "data/tables/artifacts/DataArtifactLoader.h"
 #include "heroes/artifacts/ArtifactAltar.h"
 #include "ui/OpenUIForm.h"
-#include "ui/items/CommonItem.h"
 #include "ui/items/SlimePicture.h"
 #include "ui/params/HeroParams.h"
+#include "ui/rewards/CommonRewardItem.h"
 
 namespace kelvrax {
 namespace {
@@ -15,9 +15,10 @@ ArtifactQualityEnum QualityOf(int artifactId) {
     return setting ? static_cast<ArtifactQualityEnum>(setting->ArtifactQuality) : ArtifactQualityEnum::EPIC;
 }
 
-const bool known = DetailOpeners::Add("artifact", [](const CommonItemData& goods) {
-    if (goods.IsArtifact) OpenUnattainedArtifact(goods.MaterialId, true);
-    return goods.IsArtifact;
+const bool known = DetailOpeners::Add("artifact", [](const RewardsDto& reward) {
+    const bool isArtifact = reward.PropCategory == "Artifact";
+    if (isArtifact) OpenUnattainedArtifact(reward.Id(), true);
+    return isArtifact;
 });
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/materials/Wallet.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "ui/guide/GuideMaskNode.h"
 
 namespace kelvrax {
@@ -25,10 +26,10 @@ std::array<int, 4> KeyOf(const MemberEquipDto& piece, EquipSortType order) {
 }  // namespace
 
 void HomePackDesign::ReloadItems() {
-    std::vector<CommonItemData> materials;
+    std::vector<RewardsDto> materials;
     for (int id = EnumMaterial::WQMaterial; id <= EnumMaterial::SPMaterial; ++id)
         if (const std::int64_t count = Wallet::Balance(id); count > 0)
-            materials.push_back({.MaterialId = id, .RewardNumShow = true, .RewardNum = count, .CanClick = true});
+            materials.push_back(RewardUtil::GetMaterialReward(id, count));
     viewAreaLoadGrid.Show(materials);
     noItemText.SetActive(materials.empty());
 }

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "ui/ItemView.h"
-#include "ui/items/CommonItem.h"
 #include "ui/items/EquipMentItem.h"
+#include "ui/rewards/CommonRewardItem.h"
 
 namespace kelvrax {
 
@@ -15,7 +15,7 @@ public:
     void ReloadItems();
 
 private:
-    UI_NODE(List<CommonItemData>, viewAreaLoadGrid);
+    UI_NODE(List<RewardsDto>, viewAreaLoadGrid);
     UI_NODE(Node, noItemText);
 
     void OnShow() override { ReloadItems(); }

@@ -1,12 +1,12 @@
 // Takes the part of a piece back to its first level, for what the others have cost.
 #include "data/player/equipment/EquipLevels.h"
 #include "data/player/equipment/EquipService.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "framework/events/HeroEvents.h"
 #include "framework/text/NumberUtil.h"
 #include "ui/Form.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/UITip.h"
-#include "ui/items/CommonItem.h"
 #include "ui/items/EquipMentItem.h"
 #include "ui/params/HeroParams.h"
 #include "ui/rewards/ShowRewards.h"
@@ -17,7 +17,7 @@ namespace {
 class LevelDown final : public Form<EquipLevelDownParam> {
     UI_NODE(List<EquipMentItemData>, MainEquipMent);
     UI_NODE(List<EquipMentItemData>, EquipMent);
-    UI_NODE(List<CommonItemData>, Material);
+    UI_NODE(List<RewardsDto>, Material);
     UI_NODE(Label, GoldMaterialNum);
 
     void OnInit() override {
@@ -29,8 +29,7 @@ class LevelDown final : public Form<EquipLevelDownParam> {
         MainEquipMent.Show(std::vector{icon});
         icon.FixedLevel = 1;
         EquipMent.Show(std::vector{icon});
-        Material.Show(std::vector{
-            CommonItemData{.MaterialId = refund->materialId, .RewardNumShow = true, .RewardNum = refund->materialNum}});
+        Material.Show(std::vector{RewardUtil::GetMaterialReward(refund->materialId, refund->materialNum)});
         GoldMaterialNum.SetText("x" + NumberUtil::Short(static_cast<double>(refund->coin)));
     }
     void OnComfireLevelDown() {

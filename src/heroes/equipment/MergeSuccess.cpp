@@ -1,11 +1,11 @@
 // What a merge has made: the pieces that went in, then the new one with all that is better about it.
 #include "data/EnumMaterial.h"
 #include "data/player/equipment/EquipMerging.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "framework/events/HeroEvents.h"
 #include "framework/text/NumberUtil.h"
 #include "ui/Form.h"
 #include "ui/SoundExtension.h"
-#include "ui/items/CommonItem.h"
 #include "ui/items/EquipMentItem.h"
 #include "ui/params/HeroParams.h"
 #include "ui/rewards/Reveal.h"
@@ -60,7 +60,8 @@ class MergeSuccess final : public Form<MergeSuccessParam> {
         for (std::size_t i = 0; i < pieces.size(); ++i)
             Bind<List<EquipMentItemData>>("equip" + std::to_string(i + 1)).Show("EquipMentItem", icon(pieces[i]));
         if (pieces.size() == 2)  // and what they have cost
-            Bind<List<CommonItemData>>("equip3").Show("Goods", std::vector{CommonItemData{EnumMaterial::EtherEssence}});
+            Bind<List<RewardsDto>>("equip3").Show(
+                "Goods", std::vector{RewardUtil::GetMaterialReward(EnumMaterial::EtherEssence, 0)});
         NewEquipment.Show(icon(Param().MergeNextDetail->Merged));
     }
 

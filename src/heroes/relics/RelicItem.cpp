@@ -4,15 +4,16 @@
 #include "framework/text/NumberUtil.h"
 #include "heroes/relics/RelicHome.h"
 #include "ui/OpenUIForm.h"
-#include "ui/items/CommonItem.h"
 #include "ui/params/HeroParams.h"
+#include "ui/rewards/CommonRewardItem.h"
 
 namespace kelvrax {
 namespace {
 
-const bool known = DetailOpeners::Add("relic", [](const CommonItemData& goods) {
-    if (goods.IsRelic) OpenUIForm(EnumUIForm::RelicDetail, RelicDetailData{goods.MaterialId, true, true});
-    return goods.IsRelic;
+const bool known = DetailOpeners::Add("relic", [](const RewardsDto& reward) {
+    const bool isRelic = reward.PropCategory == "Relic";
+    if (isRelic) OpenUIForm(EnumUIForm::RelicDetail, RelicDetailData{reward.Id(), true, true});
+    return isRelic;
 });
 
 }  // namespace

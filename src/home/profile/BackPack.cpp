@@ -1,6 +1,6 @@
 // What the player's bag shows, in the order of the materials' table.
 #include "data/player/materials/MaterialDataManager.h"
-#include "data/player/materials/MaterialsController.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "engine/base/Log.h"
 #include "home/profile/HomeProfile.h"
@@ -15,12 +15,12 @@ constexpr int HiddenGoods[] = {HeartofCrystalOld, WaterOfSacrificeOld, EmeraldWa
 
 }  // namespace
 
-std::vector<CommonItemData> BackPack() {
+std::vector<RewardsDto> BackPack() {
     std::map<int, int> counts = MaterialDataManager::GetAllMaterials();
     counts[BossTicket] += counts[BossTicketDayRefresh];  // both are the same to the player
     counts.erase(BossTicketDayRefresh);
     for (const auto& [what, shown] : BagCounts::All()) counts[shown.material] = static_cast<int>(shown.count());
-    std::vector<std::pair<int, CommonItemData>> shown;
+    std::vector<RewardsDto> goods;
     for (const auto& [material, count] : counts) {
         if (count < 1 || std::ranges::count(HiddenGoods, material) > 0) continue;
         const MaterialsData* row = GetData<DataMaterials>().GetMaterial(material);
@@ -28,16 +28,9 @@ std::vector<CommonItemData> BackPack() {
             engine::Log::Warning("Got invalid material {} in BackPack.", material);
             continue;
         }
-        if (row->PackAssetId == "1") continue;
-        const bool canUse = material != BossTicket && MaterialsController::CanUseMaterial(material);
-        shown.emplace_back(
-            row->SequenceNumber,
-            CommonItemData{
-                .MaterialId = material, .RewardNumShow = true, .RewardNum = count, .CanClick = true, .CanUse = canUse});
+        if (row->PackAssetId != "1") goods.push_back(RewardUtil::GetMaterialReward(material, count));
     }
-    std::ranges::stable_sort(shown, {}, &std::pair<int, CommonItemData>::first);
-    std::vector<CommonItemData> goods;
-    for (auto& [sequence, item] : shown) goods.push_back(std::move(item));
+    std::ranges::stable_sort(goods, {}, &RewardsDto::SequenceNumber);
     return goods;
 }
 

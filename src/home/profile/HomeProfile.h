@@ -5,7 +5,7 @@
 #include "data/tables/rows/CatalogueRows.h"
 #include "engine/app/Registry.h"
 #include "ui/Form.h"
-#include "ui/items/CommonItem.h"
+#include "ui/rewards/CommonRewardItem.h"
 
 namespace kelvrax {
 
@@ -24,7 +24,7 @@ private:
     UI_NODE(Button, chooseBtn);
     UI_NODE(Node, inUseBtn);
     UI_NODE(ViewAreaLoadGrid<MemberAvatarDto>, avatarContent);
-    UI_NODE(ViewAreaLoadGrid<CommonItemData>, materialContent);
+    UI_NODE(ViewAreaLoadGrid<RewardsDto>, materialContent);
 
     void OnInit() override;
     void OnOpen() override;
@@ -52,7 +52,7 @@ class HeadItem final : public ItemView<MemberAvatarDto> {
 };
 
 std::vector<MemberAvatarDto> AvatarsToChoose();  // the unlocked ones first
-std::vector<CommonItemData> BackPack();          // what the bag shows
+std::vector<RewardsDto> BackPack();              // what the bag shows
 
 // How many of a material the bag shows where there are more than were stored:
 //   const bool counted = BagCounts::Add("arena tickets", {EnumMaterial::ArenaTicket, &WithFreeBattles});

@@ -93,7 +93,8 @@ class MiniGamePass final : public MiniGameForm {
     void OnInit() override {
         for (const Track& track : Tracks) {
             Click(Bind<Button>(track.buy), [this, &track] { MyIAPManager::Purchase(ProductOf(track)); });
-            Click(Bind<Button>(track.detail), [this] { ShowGoodsDetail({.MaterialId = Game().coin}); });
+            Click(Bind<Button>(track.detail),
+                  [this] { ShowRewardDetail(RewardUtil::GetMaterialReward(Game().coin, 1)); });
         }
     }
     void OnOpen() override {

@@ -2,6 +2,7 @@
 #include <array>
 
 #include "battle/screens/Onhook.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/AutoBattleCards.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
@@ -21,7 +22,7 @@
 #include "ui/home/HomeIconButton.h"
 #include "ui/home/HomeLink.h"
 #include "ui/home/SpecialUnlockHandler.h"
-#include "ui/items/CommonItem.h"
+#include "ui/rewards/CommonRewardItem.h"
 #include "ui/time/TimerWrapper.h"
 
 namespace kelvrax {
@@ -91,8 +92,8 @@ void TravelMode::OnInit() {
     Click(btnCheckAuto, [] { Logic().TrySetAutoFight(!Logic().AutoRestart()); });
     Click(btnRewards, [] { OpenUIForm(EnumUIForm::AutoBattleReward); });
     Click(btnVipCard, [] { OpenUIForm(EnumUIForm::AutoGrindCardSubscribe); });
-    Click(btnYjIcon, [] { ShowGoodsDetail({.MaterialId = EnumMaterial::AutoGrindTicket}); });
-    Click(btnYcxIcon, [] { ShowGoodsDetail({.MaterialId = EnumMaterial::DailyAutoGrindTicket}); });
+    Click(btnYjIcon, [] { ShowRewardDetail(RewardUtil::GetMaterialReward(EnumMaterial::AutoGrindTicket, 1)); });
+    Click(btnYcxIcon, [] { ShowRewardDetail(RewardUtil::GetMaterialReward(EnumMaterial::DailyAutoGrindTicket, 1)); });
     Click(btnDoze, &TravelMode::OnDozeClick);
     Click(btnRule, [this] { btnRuleMask.GetNode().SetActive(true); });
     Click(btnRuleMask, [this] { btnRuleMask.GetNode().SetActive(false); });

@@ -30,7 +30,7 @@ void EquipMentItem::Refresh(EquipMentItemData data) {
     equipNum.SetText("x" + NumberUtil::Short(static_cast<double>(data_.Count.value_or(0))));
     equipNum.GetNode().SetActive(data_.Count.has_value());
 
-    Mark("extraImg", data_.ExtraReward);
+    Mark("bonusObj", data_.ExtraReward);
     Mark("Equipped", data_.Equipped);
     Mark("upArrow", data_.CanLevelUp);
     Mark("Lock", data_.Locked);

@@ -1,18 +1,17 @@
-// Tells what a material is good for and where to get it. Where its owner allows it, it is used from here.
+// Tells what a material is good for and where to get it. From the bag, it can be used here.
 #pragma once
 
-#include "data/tables/catalogue/DataMaterials.h"
 #include "engine/ui/ScrollView.h"
 #include "ui/Form.h"
-#include "ui/items/CommonItem.h"
+#include "ui/rewards/CommonRewardItem.h"
 
 namespace kelvrax {
 
-class MaterialDetail final : public Form<CommonItemData> {
+class MaterialDetail final : public Form<RewardsDto> {
     UI_NODE(Node, bg);
     UI_NODE(Label, materialName);
     UI_NODE(Label, materialDesc);
-    UI_NODE(Node, materialItem);
+    UI_NODE(List<RewardsDto>, materialItem);
     UI_NODE(Node, sourceTitle);
     UI_NODE(engine::ScrollView, sourceScroll);
     UI_NODE(List<std::string>, sourceContent);
@@ -22,7 +21,6 @@ class MaterialDetail final : public Form<CommonItemData> {
         Click(useBtn, [this] { Use(); });
     }
     void OnOpen() override;
-    void ShowIcon(const MaterialsData& material);
     void Use();
 };
 

@@ -45,22 +45,11 @@ void ShowProgress(const engine::ViewBase& row, const QuestDto& quest) {
 
 }  // namespace
 
-CommonItemData GoodsOf(const RewardsDto& reward) {
-    return {.MaterialId = reward.Id(),
-            .RewardNumShow = true,
-            .RewardNum = reward.GetCount(),
-            .CanClick = true,
-            .IsArtifact = reward.PropCategory == "Artifact",
-            .IsSlime = reward.PropCategory == "Slime"};
-}
-
 void ShowQuest(const engine::ViewBase& row, const QuestDto& quest, bool mayGo) {
     Label* name = FindOne<Label>(row, {"titleText", "txtTitle", "txtName"});
     if (name && !quest.TaskName.empty()) name->SetText(NameOf(quest));
-    if (auto* rewards = FindOne<List<CommonItemData>>(row, {"showNode", "rewardsBox", "rewardNode", "rewards"})) {
-        rewards->Clear();
-        for (const RewardsDto& reward : quest.RewardsDtos) rewards->Add(GoodsOf(reward));
-    }
+    if (auto* rewards = FindOne<List<RewardsDto>>(row, {"showNode", "rewardsBox", "rewardNode", "rewards"}))
+        rewards->Show(quest.RewardsDtos);
     ShowProgress(row, quest);
     SetShown(row, {"claimBtn", "btnClaim", "btnTake"}, quest.CanClaim());
     SetShown(row, {"goNowBtn", "btnGoNow", "btnGo"}, mayGo && !quest.IsDone() && !quest.ReceiveType);

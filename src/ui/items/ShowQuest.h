@@ -14,6 +14,8 @@ void ShowQuest(const engine::ViewBase& row, const QuestDto& quest, bool mayGo = 
 // Where it can be done; home, while that isn't open to the player.
 void GoToQuest(const QuestDto& quest);
 
-CommonItemData GoodsOf(const RewardsDto& reward);  // an icon with its count, which tells what it is
+inline const RewardsDto& GoodsOf(const RewardsDto& reward) {
+    return reward;
+}  // goes, with CommonItem.h
 
 }  // namespace kelvrax

@@ -3,25 +3,25 @@
 #include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/heroes/DataTower.h"
 #include "ui/OpenUIForm.h"
-#include "ui/items/CommonItem.h"
 #include "ui/params/HeroParams.h"
+#include "ui/rewards/CommonRewardItem.h"
 
 namespace kelvrax {
 namespace {
 
-const Tower* SlimeIn(const CommonItemData& goods) {
+const Tower* SlimeIn(const RewardsDto& reward) {
     const DataTower& slimes = GetData<DataTower>();
     const auto& known = slimes.GetAllTowerDatas();
-    if (goods.IsArtifact || goods.IsRelic) return nullptr;
-    if (goods.IsSlime && known.contains(goods.MaterialId)) return slimes.GetTowerById(goods.MaterialId);
-    const MaterialsData* material = GetData<DataMaterials>().GetMaterial(goods.MaterialId);
-    if (!material || !material->ContainsSlime()) return nullptr;
-    const int slime = std::atoi(material->Child.c_str());  // "119&1&Slime"
+    int slime = reward.PropCategory == "Slime" ? reward.Id() : 0;
+    if (reward.PropCategory == "Material") {
+        const MaterialsData* material = GetData<DataMaterials>().GetMaterial(reward.Id());
+        if (material && material->ContainsSlime()) slime = std::atoi(material->Child.c_str());  // "119&1&Slime"
+    }
     return known.contains(slime) ? slimes.GetTowerById(slime) : nullptr;
 }
 
-bool ShowSlime(const CommonItemData& goods) {
-    const Tower* slime = SlimeIn(goods);
+bool ShowSlime(const RewardsDto& reward) {
+    const Tower* slime = SlimeIn(reward);
     if (!slime) return false;
     const TowerDataDto* owned = MemberDataManager::GetTowerInfoById(slime->Data.Id);
     auto shown = std::make_shared<TowerDataDto>(owned ? *owned : TowerDataDto{});

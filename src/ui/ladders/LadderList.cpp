@@ -5,7 +5,6 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/draw/Bar.h"
 #include "framework/text/NumberUtil.h"
-#include "ui/items/ShowQuest.h"
 #include "ui/rewards/ShowRewards.h"
 
 namespace kelvrax {
@@ -104,14 +103,8 @@ void LadderItem::OnInit() {
 void LadderItem::OnShow() {
     const LadderRow& row = Data();
     const bool isAhead = row.step.need > row.reached;
-    if (auto* rewards = Find<List<CommonItemData>>("rewardNode")) {
-        rewards->Clear();
-        for (const RewardsDto& reward : RewardUtil::Read(row.step.rewards[static_cast<std::size_t>(row.track)])) {
-            CommonItemData goods = GoodsOf(reward);
-            goods.CanClick = !row.canClaim;  // then a tap takes it
-            rewards->Add(goods);
-        }
-    }
+    if (auto* rewards = Find<List<RewardsDto>>("rewardNode"))
+        rewards->Show(RewardUtil::Read(row.step.rewards[static_cast<std::size_t>(row.track)]));
     const auto number = [](std::int64_t count) { return NumberUtil::Short(static_cast<double>(count)); };
     if (Label* text = Find<Label>("progressText")) text->SetText(number(row.reached) + "/" + number(row.step.need));
     if (auto* bar = Find<engine::Bar>("progressFill"))

@@ -1,32 +1,37 @@
 #include "ui/rewards/CommonRewardItem.h"
 
+#include "data/EnumMaterial.h"
 #include "data/player/equipment/MemberEquipDto.h"
 #include "data/player/equipment/MemberInscriptionDo.h"
 #include "data/player/rewards/HourCoinController.h"
 #include "data/player/rewards/RewardKind.h"
 #include "data/tables/assets/DataItem.h"
+#include "data/tables/catalogue/DataMaterials.h"
 #include "engine/app/Layouts.h"
+#include "engine/base/Log.h"
+#include "engine/base/TextParts.h"
 #include "engine/motion/Particles.h"
 #include "framework/text/NumberUtil.h"
 #include "ui/OpenUIForm.h"
-#include "ui/items/CommonItem.h"
 #include "ui/params/HeroParams.h"
 #include "ui/rewards/RewardQuality.h"
 
 namespace kelvrax {
 namespace {
 
+// One of what is counted is "x1"; a hero, a piece of equipment or a boost, which lasts for a time, is just that.
 bool HasNumber(const RewardsDto& reward) {
-    if (reward.GetCount() == 0) return false;  // what something is known for
-    if (reward.PropCategory == "Slime" || reward.PropCategory == "Inscription") return false;
-    if (reward.PropCategory == "Equip" || reward.PropCategory == "Artifact") return reward.GetCount() > 1;
-    return reward.PropCategory != "Material" || IsCounted(reward.Id());
+    const bool isBoost = reward.Id() >= EnumMaterial::AdAvatar && reward.Id() <= EnumMaterial::X5SpeedOneDay;
+    return reward.GetCount() > (reward.PropCategory == "Material" && !isBoost ? 0 : 1);
 }
 
-// Of a star chest: how many stars it has.
-std::string NumberOf(const RewardsDto& reward, std::int64_t count) {
+void ShowNumberIn(Node& cell, const RewardsDto& reward) {
+    Node* number = Markup::Find(cell, "txtNum");
+    if (!number) return;
     const bool isStarChest = reward.PropCategory == "Material" && reward.Id() == EnumMaterial::StarChest;
-    return (isStarChest ? "★" : "x") + NumberUtil::Short(static_cast<double>(count));
+    number->SetActive(HasNumber(reward));
+    number->GetOrAdd<Label>().SetText((isStarChest ? "★" : "x") +
+                                      NumberUtil::Short(static_cast<double>(reward.GetCount())));
 }
 
 // Rows are shown anew whenever something changes: what they hold would land each time.
@@ -48,37 +53,43 @@ void ShowRewardIn(Node& cell, const RewardsDto& data) {
     if (reward.Resources == 0) RewardKind::Of(reward).Complete(reward);
     if (const ItemData* look = GetData<DataItem>().GetItemData(reward.Resources))
         engine::Layouts::Dress(cell, look->AssetPath);
-    Node* picture = reward.PropCategory == "Artifact" ? Markup::Find(cell, "imgIcon") : nullptr;
-    if (picture) Markup::Set(*picture, "src", "artifact." + reward.PropCode);  // its goods' picture is a fragment
+    const char* whole = reward.PropCategory == "Artifact" ? "artifact."
+                        : reward.PropCategory == "Relic"  ? "relic."
+                                                          : "";
+    Node* picture = *whole ? Markup::Find(cell, "imgIcon") : nullptr;
+    if (picture) Markup::Set(*picture, "src", whole + reward.PropCode);  // its goods' picture is a fragment
     if (const std::string quality = QualityOf(reward); !quality.empty()) Markup::Set(cell, "src", "frame." + quality);
-    Node* number = Markup::Find(cell, "txtNum");
-    if (!number) return;
-    number->SetActive(HasNumber(reward));
-    number->GetOrAdd<Label>().SetText(NumberOf(reward, reward.GetCount()));
+    ShowNumberIn(cell, reward);
 }
 
 void CommonRewardItem::OnShow() {
     const RewardsDto& reward = Data();
     ShowRewardIn(GetNode(), reward);
     if (Node* bonus = Find<Node>("bonusObj")) bonus->SetActive(reward.ExtraReward == 1 || reward.BonusReward);
-    if (IsInRow(GetNode())) return GetNode().SetScale(1);
-    GetNode().SetScale(0.6f);  // lands with a little weight
+    auto* stars = Find<engine::Particles>("stars");
+    if (!stars || IsInRow(GetNode())) return GetNode().SetScale(1);
+    GetNode().SetScale(0.6f);  // a prize lands with a little weight
     Tweens().Register(engine::Tween::Scale(GetNode(), 1, 0.2f).SetEase(engine::Ease::OutBack).SetRealTime());
-    if (auto* stars = Find<engine::Particles>("stars")) DoDelay(0.2f, [stars] { stars->Replay(); }).SetRealTime();
+    DoDelay(0.2f, [stars] { stars->Replay(); }).SetRealTime();
 }
 
 void CommonRewardItem::ResetRewardNum(std::int64_t count) {
-    txtNum.SetText(NumberOf(Data(), count));
+    RewardsDto reward = Data();
+    reward.SetCount(count);
+    ShowNumberIn(GetNode(), reward);
 }
 
 void ShowRewardDetail(const RewardsDto& reward) {
-    const bool isArtifact = reward.PropCategory == "Artifact", isRelic = reward.PropCategory == "Relic";
-    if (reward.PropCategory == "Material" || isArtifact || isRelic)
-        ShowGoodsDetail(CommonItemData{
-            .MaterialId = reward.Id(), .RewardNum = reward.GetCount(), .IsArtifact = isArtifact, .IsRelic = isRelic});
-    if (reward.PropCategory != "Equip") return;
-    if (auto piece = MemberEquipDto::Sample(reward.Id()))
+    for (const auto& [name, open] : DetailOpeners::All())
+        if (open(reward)) return;
+    const bool isMaterial = reward.PropCategory == "Material";
+    const MaterialsData* material = isMaterial ? GetData<DataMaterials>().GetMaterial(reward.Id()) : nullptr;
+    if (material && !engine::Trimmed(material->Describe).empty())
+        OpenUIForm(EnumUIForm::MaterialsDetail, reward);
+    else if (auto piece = reward.PropCategory == "Equip" ? MemberEquipDto::Sample(reward.Id()) : nullptr)
         OpenUIForm(EnumUIForm::BackGameEquipDetail, EquipDetailOpenParam{.MemberEquips = {std::move(piece)}});
+    else
+        engine::Log::Warning("{}未配置描述文案，无法打开材料描述页", reward.PropCode);
 }
 
 }  // namespace kelvrax

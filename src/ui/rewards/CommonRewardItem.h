@@ -1,10 +1,10 @@
-// A reward as the player is shown it: its picture in the frame of its quality, and how many there are. A tap tells
-// more. A list of rewards is a row or grid of these:
-//   UI_NODE(List<RewardsDto>, objList);   objList.Show(rewards);
-// What a battle brought is such a list too (its layouts name the item "RewardItem").
+// The icon of whatever is owned, given or sold: its picture in the frame of its quality, and how many there are. A tap
+// tells more. A list of them is a row or grid of any of its layouts:
+//   UI_NODE(List<RewardsDto>, objList);   objList.Show(RewardUtil::Read(step.rewards));
 #pragma once
 
 #include "data/player/rewards/RewardsDto.h"
+#include "engine/app/Registry.h"
 #include "ui/ItemView.h"
 
 namespace kelvrax {
@@ -18,10 +18,14 @@ public:
     void ResetRewardNum(std::int64_t count);  // so many from now on
 
 private:
-    UI_NODE(Label, txtNum);
-
     void OnInit() override;
     void OnShow() override;
 };
+
+// What opens when a player asks what something is. A feature registers how it tells about goods of its kind:
+//   const bool known = DetailOpeners::Add("relic", [](const RewardsDto& reward) { … return true; });
+// What no feature claims is a piece of equipment, or a material with its description.
+using DetailOpener = bool (*)(const RewardsDto& reward);
+using DetailOpeners = engine::Registry<DetailOpener>;
 
 }  // namespace kelvrax

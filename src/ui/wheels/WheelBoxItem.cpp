@@ -1,7 +1,6 @@
 // A box that so many spins of a wheel bring: a step of its LadderList. A tap takes all that are reached, or shows what
 // will be in it.
 #include "data/player/rewards/RewardUtil.h"
-#include "ui/items/ShowQuest.h"
 #include "ui/ladders/LadderList.h"
 
 namespace kelvrax {
@@ -15,7 +14,7 @@ class WheelBoxItem final : public LadderItem {
     UI_NODE(Button, clickBox);
     UI_NODE(Node, info);
     UI_NODE(Button, mask);
-    UI_NODE(List<CommonItemData>, rewards);
+    UI_NODE(List<RewardsDto>, rewards);
 
     void OnInit() override {
         Click(clickBox, [this] {
@@ -34,8 +33,7 @@ class WheelBoxItem final : public LadderItem {
 
     void Preview() {
         info.SetActive(true);
-        rewards.Clear();
-        for (const RewardsDto& reward : RewardUtil::Read(Data().step.rewards.front())) rewards.Add(GoodsOf(reward));
+        rewards.Show(RewardUtil::Read(Data().step.rewards.front()));
     }
 };
 REGISTER_ITEM(WheelBoxItem);

@@ -2,11 +2,12 @@
 
 #include "data/player/relics/NatureGrimoire.h"
 #include "data/player/relics/Relics.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "framework/text/TextTemplateUtil.h"
 #include "heroes/SignedIn.h"
 #include "heroes/relics/RelicHome.h"
-#include "ui/items/CommonItem.h"
 #include "ui/params/HeroParams.h"
+#include "ui/rewards/CommonRewardItem.h"
 
 using namespace kelvrax;
 
@@ -75,7 +76,7 @@ TEST_CASE("a relic is made of its shards, and more of them bring stars") {
 TEST_CASE("who asks about a relic among rewards reads what everybody gets, not how good the own one is") {
     Home home;
     Home::Own(DragonBlade, 4);
-    ShowGoodsDetail(CommonItemData{.MaterialId = DragonBlade, .IsRelic = true});
+    ShowRewardDetail(RewardUtil::Read(fmt::format("{}&1&Relic", DragonBlade)).front());
     constexpr auto Detail = EnumUIForm::RelicDetail;
     REQUIRE(HasUIForm(Detail));
     CHECK_FALSE(Home::Part(Detail, "btnNode").Active());

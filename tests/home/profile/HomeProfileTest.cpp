@@ -73,8 +73,8 @@ TEST_CASE("The bag counts both kinds of boss tickets as one, and hides what is o
     ProfileOpen page(EnumUIForm::HomeProfile);
     using namespace EnumMaterial;
     const auto count = [](int material) {
-        for (const CommonItemData& item : BackPack())
-            if (item.MaterialId == material) return static_cast<int>(item.RewardNum);
+        for (const RewardsDto& item : BackPack())
+            if (item.Id() == material) return item.Num;
         return 0;
     };
     MaterialDataManager::AddMaterialCount(BossTicketDayRefresh, 2, {.Source = "test"});

@@ -1,0 +1,74 @@
+#include "ui/rewards/CommonRewardItem.h"
+
+#include <doctest/doctest.h>
+
+#include "data/player/rewards/RewardUtil.h"
+#include "data/tables/GameTables.h"
+#include "engine/app/App.h"
+#include "engine/app/Stage.h"
+#include "engine/draw/Image.h"
+#include "ui/OpenUIForm.h"
+
+using namespace kelvrax;
+
+namespace {
+
+constexpr int Gems = 1402;  // an icon that looks like gems until it has a record
+
+struct Icon {
+    engine::Scope owner;
+    Node& screen = engine::App::Tree().Overlay();
+    Ref<CommonRewardItem> Show(const char* reward) {
+        return owner.ShowItem<CommonRewardItem>(Gems, screen, RewardUtil::Read(reward).front());
+    }
+};
+const std::string& PictureOf(const View& view) {
+    return Markup::Find(view.GetNode(), "imgIcon")->Get<engine::Image>()->GetSprite()->name;
+}
+std::string NumberOf(const View& view) {
+    const Node& number = *Markup::Find(view.GetNode(), "txtNum");
+    return number.Active() ? number.Get<Label>()->Text() : "";
+}
+
+}  // namespace
+
+TEST_CASE("an icon shows whatever is given, and how many of what can be counted") {
+    LoadGameTables();
+    Icon icon;
+    const struct {
+        const char *reward, *picture, *number;
+    } cases[] = {
+        {"1001&12500", "item.1001", "x12.5k"},
+        {"1001&1", "item.1001", "x1"},
+        {"11005&1", "item.11005", ""},  // lasts for a day
+        {"104&1&Slime", "hero.104", ""},
+        {"104&2&Slime", "hero.104", "x2"},
+        {"100001&1&Artifact", "artifact.100001", ""},
+        {"205001&1&Relic", "relic.205001", ""},
+        {"24501&5", "shard.205001", "x5"},
+    };
+    for (const auto& [reward, picture, number] : cases) {
+        CAPTURE(reward);
+        const Ref<CommonRewardItem> shown = icon.Show(reward);
+        REQUIRE(shown);
+        CHECK(PictureOf(*shown) == picture);
+        CHECK(NumberOf(*shown) == number);
+    }
+    const Ref<CommonRewardItem> relic = icon.Show("205001&1&Relic");
+    relic->ResetRewardNum(3);
+    CHECK(NumberOf(*relic) == "x3");
+    const Ref<View> alone = icon.owner.ShowItem(Gems, icon.screen);  // nothing but the picture
+    REQUIRE(alone);
+    CHECK(PictureOf(*alone) == "item.1001");
+    CHECK(NumberOf(*alone) == "");
+}
+
+TEST_CASE("a tap on an icon tells what it is") {
+    LoadGameTables();
+    Icon icon;
+    const Ref<CommonRewardItem> gems = icon.Show("1001&50");
+    gems->GetNode().Get<Button>()->Click();
+    REQUIRE(HasUIForm(EnumUIForm::MaterialsDetail));
+    CHECK(GetUIForm(EnumUIForm::MaterialsDetail)->GetUserData().Get<RewardsDto>()->Id() == 1001);
+    engine::UIForms::CloseAll();
+}
