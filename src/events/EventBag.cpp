@@ -3,7 +3,6 @@
 #include "commerce/packs/BagButton.h"
 #include "data/player/gifts/GiftBags.h"
 #include "framework/text/StringUtility.h"
-#include "ui/items/ShowQuest.h"
 
 namespace kelvrax {
 
@@ -35,7 +34,7 @@ class EventPackItem final : public ItemView<EventBag> {
     UI_NODE(Label, buyCountText);
     UI_NODE(Node, multipleNode);
     UI_NODE(Label, multipleText);
-    UI_NODE(List<CommonItemData>, rewardContainer);
+    UI_NODE(List<RewardsDto>, rewardContainer);
     UI_NODE(BagButton, buyButton);
     UI_NODE(BagButton, adButton);
     UI_NODE(BagButton, freeButton);
@@ -50,8 +49,7 @@ class EventPackItem final : public ItemView<EventBag> {
                                          bag.Left(), bag.CanPurchaseCount));
         multipleNode.SetActive(bag.Multiple > 0);
         multipleText.SetText(fmt::format("{}x", bag.Multiple / 100));
-        rewardContainer.Clear();
-        for (const RewardsDto& reward : bag.Rewards) rewardContainer.Add(GoodsOf(reward));
+        rewardContainer.Show(bag.Rewards);
         const bool isSoldOut = bag.Left() == 0;
         greyButton.SetActive(isSoldOut);
         finishNodes.SetActive(isSoldOut);

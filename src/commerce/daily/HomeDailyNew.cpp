@@ -6,8 +6,6 @@
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/home/SpecialUnlockHandler.h"
-#include "ui/items/CommonItem.h"
-#include "ui/items/ShowQuest.h"
 #include "ui/rewards/CommonRewardItem.h"
 #include "ui/time/EndTimes.h"
 
@@ -21,7 +19,7 @@ class DailyDayItem final : public ItemView<SignDay> {
     UI_NODE(Node, active);
     UI_NODE(Node, claimed);
     UI_NODE(Label, day);
-    UI_NODE(List<CommonItemData>, rewardContainer);
+    UI_NODE(List<RewardsDto>, rewardContainer);
 
     void OnInit() override {
         Click(btnDay, [this] { Owner<HomeDailyNew>().OpenDay(Data()); });
@@ -31,8 +29,7 @@ class DailyDayItem final : public ItemView<SignDay> {
         btnDay.GetNode().SetActive(Data().IsNext);  // over the goods: there a tap takes them
         active.SetActive(Data().IsNext);
         claimed.SetActive(Data().IsTaken);
-        rewardContainer.Clear();
-        for (const RewardsDto& reward : SignIn::RewardsOf(Data().Day)) rewardContainer.Add(GoodsOf(reward));
+        rewardContainer.Show(SignIn::RewardsOf(Data().Day));
     }
 };
 REGISTER_ITEM(DailyDayItem);

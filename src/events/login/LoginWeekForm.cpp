@@ -14,7 +14,6 @@
 #include "home/tabs/HomeBottomTab.h"
 #include "store/MyIAPManager.h"
 #include "ui/events/EventForm.h"
-#include "ui/items/ShowQuest.h"
 #include "ui/rewards/ShowRewards.h"
 
 namespace kelvrax {
@@ -245,11 +244,11 @@ REGISTER_ITEM(LoginDayItem);
 
 class LoginGiftItem final : public ItemView<DayGift> {
     UI_NODE(Node, guangObj);
-    UI_NODE(List<CommonItemData>, rewardNode);
+    UI_NODE(List<RewardsDto>, rewardNode);
 
     void OnShow() override {
         guangObj.SetActive(Data().glows);
-        rewardNode.Show(std::vector{GoodsOf(Data().reward)});
+        rewardNode.Show(std::vector{Data().reward});
     }
 };
 REGISTER_ITEM(LoginGiftItem);

@@ -158,7 +158,7 @@ class QuestWeekBox final : public LadderItem {
     UI_NODE(Node, BoxUnOpen);
     UI_NODE(Label, boxExpNum);
     UI_NODE(Node, BoxRewardOne);
-    UI_NODE(List<CommonItemData>, BoxRewardOneItem);
+    UI_NODE(List<RewardsDto>, BoxRewardOneItem);
 
     void OnInit() override { Click(BoxBtn, &QuestWeekBox::OnBoxBtnClick); }
     bool IsLast() const { return Data().index + 1 == std::ssize(Owner<QuestWeekView>().Week().boxes.steps()); }
@@ -178,9 +178,7 @@ class QuestWeekBox final : public LadderItem {
         week.CloseBoxes();
         if (Data().isClaimed && IsBig()) ShowTip("Reward has been claimed!");
         if (wasOpen || Data().isClaimed) return;
-        BoxRewardOneItem.Clear();
-        for (const RewardsDto& reward : RewardUtil::Read(Data().step.rewards.front()))
-            BoxRewardOneItem.Add(GoodsOf(reward));
+        BoxRewardOneItem.Show(RewardUtil::Read(Data().step.rewards.front()));
         BoxRewardOne.SetActive(true);
         week.ShowMask();
     }

@@ -87,8 +87,7 @@ void SignItem::OnInit() {
 
 void SignItem::OnShow() {
     txtDay.SetTerm("common.quest.day", Data().Day);
-    rewards.Clear();
-    for (const RewardsDto& reward : SignIn::RewardsOf(Data().Day)) rewards.Add(GoodsOf(reward));
+    rewards.Show(SignIn::RewardsOf(Data().Day));
     Markup::SetOn(GetNode(), Data().IsNext);
     imgTaken.SetActive(Data().IsTaken);
 }

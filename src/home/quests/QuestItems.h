@@ -4,8 +4,8 @@
 #include "engine/draw/Bar.h"
 #include "home/quests/HomeQuest.h"
 #include "ui/ItemView.h"
-#include "ui/items/CommonItem.h"
 #include "ui/rewards/BoxRewardItem.h"
+#include "ui/rewards/CommonRewardItem.h"
 
 namespace kelvrax {
 
@@ -57,7 +57,7 @@ class DayBoxItem final : public ItemView<DailyBoxDto> {
 class SignItem final : public ItemView<SignDay> {
     UI_NODE(Button, btnDay);
     UI_NODE(Label, txtDay);
-    UI_NODE(List<CommonItemData>, rewards);
+    UI_NODE(List<RewardsDto>, rewards);
     UI_NODE(Node, imgTaken);
 
     void OnInit() override;

@@ -8,7 +8,6 @@
 #include "modes/arena/PlaceRewards.h"
 #include "modes/arena/PvpController.h"
 #include "ui/OpenUIForm.h"
-#include "ui/items/ShowQuest.h"
 #include "ui/people/Ranking.h"
 
 namespace kelvrax {
@@ -69,15 +68,9 @@ REGISTER_FORM(PvpRank);
 
 // ---- what places bring
 
-std::vector<CommonItemData> GoodsIn(const std::string& rewards) {
-    std::vector<CommonItemData> goods;
-    for (const RewardsDto& reward : RewardUtil::Read(rewards, false)) goods.push_back(GoodsOf(reward));
-    return goods;
-}
-
 class PvpRankRewardItem final : public ItemView<PvpRewardDto> {
     UI_NODE(Label, rankText);
-    UI_NODE(List<CommonItemData>, rewardNode);
+    UI_NODE(List<RewardsDto>, rewardNode);
 
     void OnShow() override {
         const int from = Data().StartRank, to = Data().EndRank;
@@ -88,7 +81,7 @@ class PvpRankRewardItem final : public ItemView<PvpRewardDto> {
                          : from == to   ? std::to_string(from)
                          : from >= 1000 ? "1000+"
                                         : fmt::format("{}~{}", from, to));
-        rewardNode.Show(GoodsIn(Data().Rewards));
+        rewardNode.Show(RewardUtil::Read(Data().Rewards, false));
     }
 };
 REGISTER_ITEM(PvpRankRewardItem);
@@ -98,7 +91,7 @@ class PvpRankReward final : public Form<PlaceRewards> {
     UI_NODE(List<PvpRewardDto>, rewardContent);
     UI_NODE(Node, selfNode);
     UI_NODE(Label, selfRankText);
-    UI_NODE(List<CommonItemData>, selfRewardNode);
+    UI_NODE(List<RewardsDto>, selfRewardNode);
 
     void OnOpen() override {
         const auto& [bands, own] = Param();
@@ -110,7 +103,7 @@ class PvpRankReward final : public Form<PlaceRewards> {
         Markup::Set(rewardListTransform, "xy", selfNode.Active() ? "0 -60" : "0 42");
         if (mine == bands.end()) return;
         selfRankText.SetText(std::to_string(own));
-        selfRewardNode.Show(GoodsIn(mine->Rewards));
+        selfRewardNode.Show(RewardUtil::Read(mine->Rewards, false));
     }
 };
 REGISTER_FORM(PvpRankReward);

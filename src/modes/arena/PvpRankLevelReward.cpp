@@ -6,8 +6,6 @@
 #include "modes/arena/ArenaSeason.h"
 #include "modes/arena/PvpController.h"
 #include "ui/Form.h"
-#include "ui/items/CommonItem.h"
-#include "ui/items/ShowQuest.h"
 
 namespace kelvrax {
 namespace {
@@ -18,7 +16,7 @@ struct PvpRankRewardItemData {
 };
 
 class PvpRankLevelRewardItem final : public ItemView<PvpRankRewardItemData> {
-    UI_NODE(List<CommonItemData>, itemContainer);
+    UI_NODE(List<RewardsDto>, itemContainer);
     UI_NODE(Node, canClaimIcon);
     UI_NODE(Node, lockedMask);
     UI_NODE(Node, finishIcon);
@@ -27,7 +25,7 @@ class PvpRankLevelRewardItem final : public ItemView<PvpRankRewardItemData> {
     void OnInit() override { Click(claimBtn, PvpController::ReqClaimRankReward); }
     void OnShow() override {
         const auto& [reward, isClaimed, isLocked] = Data();
-        itemContainer.Show(std::vector{GoodsOf(reward)});
+        itemContainer.Show(std::vector{reward});
         for (Node* node : {&canClaimIcon, &claimBtn.GetNode()}) node->SetActive(!isClaimed && !isLocked);
         lockedMask.SetActive(isLocked);
         finishIcon.SetActive(isClaimed);

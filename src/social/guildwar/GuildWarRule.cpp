@@ -5,7 +5,6 @@
 #include "social/guildwar/GuildWarControl.h"
 #include "ui/Form.h"
 #include "ui/ItemView.h"
-#include "ui/items/ShowQuest.h"
 
 namespace kelvrax {
 namespace {
@@ -44,7 +43,7 @@ std::string BuildWinningStreakRuleText(const std::string& rule) {
 class GuildWarRankRewardItem final : public ItemView<GuildWarRankReward> {
     UI_NODE(Label, txtRank);
     UI_NODE(Label, txtPoints);
-    UI_NODE(List<CommonItemData>, rewardAdminNode);
+    UI_NODE(List<RewardsDto>, rewardAdminNode);
 
     void OnShow() override {
         if (Data().Rank == 0)
@@ -53,11 +52,7 @@ class GuildWarRankRewardItem final : public ItemView<GuildWarRankReward> {
             txtRank.SetText(std::to_string(Data().Rank));
         txtPoints.SetText(Data().Point < 0 ? fmt::format("<color=#d8442a>{}</color>", Data().Point)
                                            : fmt::format("+{}", Data().Point));
-        std::vector<CommonItemData> goods;
-        for (const RewardsDto& reward :
-             RewardUtil::Read(Data().RewardAdmin.empty() ? Data().RewardOther : Data().RewardAdmin))
-            goods.push_back(GoodsOf(reward));
-        rewardAdminNode.Show(goods);
+        rewardAdminNode.Show(RewardUtil::Read(Data().RewardAdmin.empty() ? Data().RewardOther : Data().RewardAdmin));
     }
 };
 REGISTER_ITEM(GuildWarRankRewardItem);

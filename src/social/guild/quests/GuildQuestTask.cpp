@@ -83,7 +83,7 @@ class GuildQuestTask final : public Form<> {
     UI_NODE(TimerWrapper, timerWrapper);
     UI_NODE(engine::Bar, slider);
     UI_NODE(List<TaskGuildExtraRewardDto>, extraBoxes);
-    UI_NODE(List<CommonItemData>, extraRewardNode);
+    UI_NODE(List<RewardsDto>, extraRewardNode);
     UI_NODE(Label, txtExtraDescribe);
     UI_NODE(List<MiniGameGuildTaskResp>, listView);
 
@@ -129,9 +129,7 @@ class GuildQuestTask final : public Form<> {
 
 public:
     void Preview(const TaskGuildExtraRewardDto& chest) {
-        std::vector<CommonItemData> goods;
-        for (const RewardsDto& reward : RewardUtil::Read(chest.reward)) goods.push_back(GoodsOf(reward));
-        extraRewardNode.Show(goods);
+        extraRewardNode.Show(RewardUtil::Read(chest.reward));
         const std::array<std::string, 2> values{"", fmt::format("<color=#3f9a2c>{}</color>", chest.point.value_or(0))};
         txtExtraDescribe.SetText(
             Texts::Fill(Texts::Get("Home/You can claim rewards when weekly points reach {1}"), values));

@@ -16,7 +16,6 @@
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/Pop4IgnoreBuff.h"
-#include "ui/items/ShowQuest.h"
 #include "ui/params/BattleParams.h"
 #include "ui/rewards/ShowRewards.h"
 
@@ -263,9 +262,7 @@ void GuildRaidHome::RefreshBoxRewards() {
     boxAnimation.SetActive(waiting > 0);
     boxTip.SetActive(waiting > 0);
     txtBoxCount.SetText(waiting > 0 ? fmt::format("x{}", waiting) : "");
-    std::vector<CommonItemData> goods;
-    for (const RewardsDto& reward : RewardUtil::Read(next->rewards)) goods.push_back(GoodsOf(reward));
-    boxRewardPreview.Show(goods);
+    boxRewardPreview.Show(RewardUtil::Read(next->rewards));
 }
 
 // Each box is an exchange of its own: one that was given before holds up none of the others.

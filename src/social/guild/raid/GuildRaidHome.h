@@ -6,7 +6,7 @@
 #include "social/guild/raid/GuildRaidForms.h"
 #include "ui/Form.h"
 #include "ui/home/DotView.h"
-#include "ui/items/CommonItem.h"
+#include "ui/rewards/CommonRewardItem.h"
 #include "ui/time/TimerWrapper.h"
 
 namespace kelvrax {
@@ -32,7 +32,7 @@ private:
     UI_NODE(Node, boxAnimation);
     UI_NODE(Label, txtBoxCount);
     UI_NODE(Node, boxTip);
-    UI_NODE(List<CommonItemData>, boxRewardPreview);
+    UI_NODE(List<RewardsDto>, boxRewardPreview);
     UI_NODE(GuildRaidHpSlider, guildRaidHpSlider);
     UI_NODE(Button, btnGuildRank);
     UI_NODE(Button, btnPersonalRank);

@@ -10,7 +10,6 @@
 #include "social/guild/raid/GuildRaidHome.h"
 #include "ui/ItemView.h"
 #include "ui/OpenUIForm.h"
-#include "ui/items/ShowQuest.h"
 #include "ui/people/Faces.h"
 #include "ui/people/Ranking.h"
 #include "ui/people/ShowPlayer.h"
@@ -173,22 +172,16 @@ REGISTER_FORM(GuildRaidRank);
 
 // ---- rewards
 
-std::vector<CommonItemData> GoodsIn(const std::string& rewards) {
-    std::vector<CommonItemData> goods;
-    for (const RewardsDto& reward : RewardUtil::Read(rewards)) goods.push_back(GoodsOf(reward));
-    return goods;
-}
-
 class GuildRaidRankRewardItem final : public ItemView<GuildRaidRankRewardsDto> {
     UI_NODE(Label, txtRank);
-    UI_NODE(List<CommonItemData>, rewardNode);
+    UI_NODE(List<RewardsDto>, rewardNode);
 
     void OnShow() override {
         const int from = Data().minRank, to = Data().maxRank;
         for (int place = 1; place <= 3; ++place)
             Bind<Node>(fmt::format("rankBadge{}", place)).SetActive(from == to && from == place);
         txtRank.SetText(from < to ? fmt::format("{}~{}", from, to) : from > 3 ? std::to_string(from) : "");
-        rewardNode.Show(GoodsIn(Data().rewards));
+        rewardNode.Show(RewardUtil::Read(Data().rewards));
     }
 };
 REGISTER_ITEM(GuildRaidRankRewardItem);
@@ -197,7 +190,7 @@ class GuildRaidRankReward final : public Form<GuildRaidRankRewardData> {
     UI_NODE(List<GuildRaidRankRewardsDto>, content);
     UI_NODE(Node, selfObj);
     UI_NODE(Label, txtSelfRank);
-    UI_NODE(List<CommonItemData>, selfRewardNode);
+    UI_NODE(List<RewardsDto>, selfRewardNode);
 
     void OnOpen() override {
         content.Show(Param().rewardsList);
@@ -208,7 +201,7 @@ class GuildRaidRankReward final : public Form<GuildRaidRankRewardData> {
         selfObj.SetActive(bracket != Param().rewardsList.end());
         if (bracket == Param().rewardsList.end()) return;
         txtSelfRank.SetText(std::to_string(own));
-        selfRewardNode.Show(GoodsIn(bracket->rewards));
+        selfRewardNode.Show(RewardUtil::Read(bracket->rewards));
     }
 };
 REGISTER_FORM(GuildRaidRankReward);
