@@ -4,7 +4,7 @@
 
 #include "commerce/passes/PassUltimateController.h"
 #include "ui/ItemView.h"
-#include "ui/items/CommonItem.h"
+#include "ui/rewards/CommonRewardItem.h"
 
 namespace kelvrax {
 
@@ -16,7 +16,7 @@ struct PassReward {
 
 class HomePassUltimateRewardItem final : public ItemView<PassReward> {
     UI_NODE(Node, rewardAnim);
-    UI_NODE(Node, rewardNode);
+    UI_NODE(List<RewardsDto>, rewardNode);
     UI_NODE(Node, lockNode);
     UI_NODE(Node, receivedNode);
 

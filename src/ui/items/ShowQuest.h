@@ -4,7 +4,7 @@
 #pragma once
 
 #include "data/player/tasks/QuestController.h"
-#include "ui/items/CommonItem.h"
+#include "ui/ItemView.h"
 
 namespace kelvrax {
 
@@ -13,9 +13,5 @@ void ShowQuest(const engine::ViewBase& row, const QuestDto& quest, bool mayGo = 
 
 // Where it can be done; home, while that isn't open to the player.
 void GoToQuest(const QuestDto& quest);
-
-inline const RewardsDto& GoodsOf(const RewardsDto& reward) {
-    return reward;
-}  // goes, with CommonItem.h
 
 }  // namespace kelvrax

@@ -43,8 +43,11 @@ void LadderList::Show(const Ladder& ladder, const Look& look) {
                         .isLocked = ladder.owns && !ladder.owns(look.track),
                         .isClaimed = ladder.IsClaimed(claim),
                         .canClaim = std::ranges::find(due, claim) != due.end(),
-                        .isDue = std::ranges::find(due, step.id, &Ladder::Claim::id) != due.end()});
+                        .isDue = std::ranges::find(due, step.id, &Ladder::Claim::id) != due.end(),
+                        .isReached = step.need <= reached});
     }
+    const auto ahead = std::ranges::find(rows, false, &LadderRow::isReached);
+    if (ahead != rows.begin()) std::prev(ahead)->isHighest = true;
     const int last = static_cast<int>(rows.size()) - 1;
     if (look.upwards) std::ranges::reverse(rows);
     auto& list = GetNode().GetOrAdd<LadderRows>();
@@ -102,7 +105,6 @@ void LadderItem::OnInit() {
 
 void LadderItem::OnShow() {
     const LadderRow& row = Data();
-    const bool isAhead = row.step.need > row.reached;
     if (auto* rewards = Find<List<RewardsDto>>("rewardNode"))
         rewards->Show(RewardUtil::Read(row.step.rewards[static_cast<std::size_t>(row.track)]));
     const auto number = [](std::int64_t count) { return NumberUtil::Short(static_cast<double>(count)); };
@@ -110,7 +112,7 @@ void LadderItem::OnShow() {
     if (auto* bar = Find<engine::Bar>("progressFill"))
         bar->SetValue(std::min(
             1.0f, static_cast<float>(row.reached) / static_cast<float>(std::max<std::int64_t>(row.step.need, 1))));
-    SetShown(*this, {"lockIcon"}, !row.isClaimed && (isAhead || row.isLocked));
+    SetShown(*this, {"lockIcon"}, !row.isClaimed && (!row.isReached || row.isLocked));
     SetShown(*this, {"claimGlow", "canClaimEffectNode", "claimBtn"}, row.canClaim);
     SetShown(*this, {"blackMaskBg", "blackMask", "checkIcon", "claimableNode"}, row.isClaimed);
     SetShown(*this, {"unclaimedNode"}, !row.isClaimed && !row.canClaim);

@@ -17,7 +17,8 @@ struct LadderRow {
     std::int64_t reached = 0;
     bool isLocked = false;  // the player lacks its track
     bool isClaimed = false, canClaim = false;
-    bool isDue = false;  // something can be taken, on any track
+    bool isDue = false;                         // something can be taken, on any track
+    bool isReached = false, isHighest = false;  // of those that are reached
 };
 
 class LadderList final : public Panel {
@@ -29,6 +30,7 @@ public:
     };
     void Show(const Ladder& ladder, const Look& look);
     void Show(const Ladder& ladder) { Show(ladder, Look{}); }
+    const Ladder& Shown() const { return ladder_; }
     void Claim();               // all that is due, of all tracks; not again while that goes on
     View* FirstDue() const;     // else the first that isn't reached yet; none at the end
     View* LastReached() const;  // none: not even the first is
