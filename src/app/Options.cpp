@@ -154,6 +154,7 @@ std::string Options::Help() {
            "Steps:\n"
            "  tap NAME         touches the node of that name as soon as it can be touched; 'list/btnBuy#2' is the "
            "second one in list\n"
+           "                   an offer that has opened over it is closed after a while\n"
            "  drag NAME X Y    pulls at it, in pixels to the right and upwards\n"
            "  hold NAME SECONDS  keeps the finger on it\n"
            "  type TEXT        into the input that has the focus\n"

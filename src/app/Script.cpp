@@ -4,6 +4,8 @@
 #include <sstream>
 
 #include "app/DeveloperSteps.h"
+#include "engine/app/TapClose.h"
+#include "engine/app/UIForm.h"
 #include "engine/base/TextParts.h"
 #include "engine/device/Input.h"
 #include "engine/scene/Camera.h"
@@ -17,7 +19,8 @@ using engine::Input;
 using engine::Node;
 using engine::Vec2;
 
-constexpr float Patience = 60;  // s; a busy machine may need long for the start
+constexpr float Patience = 60;     // s; a busy machine may need long for the start
+constexpr int BetweenLooks = 120;  // frames
 
 void Collect(const Node& node, std::string_view name, std::vector<Node*>& found) {
     for (std::size_t i = 0; i < node.ChildCount(); ++i) {
@@ -55,6 +58,12 @@ bool IsPartOf(const Node* node, const Node* whole) {
 void ScrollTo(const Node& node) {
     for (const Node* around = node.Parent(); around; around = around->Parent())
         if (auto* view = around->Get<engine::ScrollView>()) view->Show(node);
+}
+
+// Offers open by themselves, some only on certain days.
+void CloseWhatCovers(const Node& node, const engine::Pointer& pointer) {
+    const Node* above = pointer.Under(node.WorldMatrix() * node.LocalRect().Center());
+    if (above && above->GetInParents<engine::UIForm>() != node.GetInParents<engine::UIForm>()) engine::TapClose();
 }
 
 }  // namespace
@@ -135,7 +144,10 @@ bool Script::Do(const Step& step, engine::SceneTree& tree, const engine::Pointer
     }
     const std::optional<Vec2> place = PlaceOf(step.text, tree, &pointer);
     if (!place) {
-        if (const auto hidden = FindAll(tree.Overlay(), step.text); !hidden.empty()) ScrollTo(*hidden.front());
+        if (const auto hidden = FindAll(tree.Overlay(), step.text); !hidden.empty()) {
+            ScrollTo(*hidden.front());
+            if (frames_ % BetweenLooks == 0) CloseWhatCovers(*hidden.front(), pointer);
+        }
         return false;
     }
     const Vec2 to = *place + step.pull;

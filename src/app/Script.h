@@ -1,5 +1,5 @@
-// Plays the game like somebody who follows a list: taps, waits, pictures. Steps wait until they can be done, so a
-// script doesn't depend on how long things take.
+// Plays the game like somebody who follows a list: taps, waits, pictures. Steps wait until they can be done, and close
+// offers that open over what they touch, so a script depends neither on how long things take nor on the day.
 #pragma once
 
 #include <deque>

@@ -3,6 +3,8 @@
 #include <doctest/doctest.h>
 
 #include "app/Options.h"
+#include "engine/app/App.h"
+#include "engine/app/UIForm.h"
 #include "engine/device/Input.h"
 #include "engine/scene/SceneTree.h"
 #include "engine/ui/Canvas.h"
@@ -59,6 +61,32 @@ TEST_CASE("A script touches what shows, and waits for what doesn't yet") {
     CHECK_THROWS_AS(screen.Run(lost, 1000), std::runtime_error);
     for (const char* wrong : {"jump first", "tap", "drag first 5", "tap first second"})
         CHECK_THROWS_AS(Script{wrong}, std::invalid_argument);
+}
+
+TEST_CASE("a script closes the offer that has opened over what it touches, but no window that it works in") {
+    constexpr int Home = 1990201, Offer = 1990202;
+    if (!Markup::Game().Has("ScriptHome"))
+        Markup::Game().Read("script", R"(<ui>
+            <form name="ScriptHome" id="1990201" group="main"><box id="btnFight" at="cc" tap="1" wh="200 200"/></form>
+            <form name="ScriptOffer" id="1990202" group="Pop"><box id="btnMask" tap="1" at="ff"/>
+                <box at="cc" wh="900 900" src="panel"><box id="price" at="cc" wh="90 90"/></box></form></ui>)");
+    Input::Reset();
+    UIForms::Open(Home);
+    const UIForm* offer = UIForms::Open(Offer);
+    const Pointer pointer(App::Tree());
+    const auto run = [&](Script script) {
+        for (int i = 0; i < 300 && !script.Over(); ++i) {
+            script.Advance(App::Tree(), pointer, 0.02f);
+            App::Frame(0.02f);
+            App::FrameEnd();
+        }
+        return script.Over();
+    };
+    CHECK_FALSE(run(Script("tap price")));
+    CHECK(offer->Shown());
+    CHECK(run(Script("tap btnFight")));
+    CHECK(UIForms::Get(Offer) == nullptr);
+    UIForms::CloseAll();
 }
 
 TEST_CASE("Options that make no sense are refused") {
