@@ -98,6 +98,16 @@ AssetInfoDto Assets::Grant(Caller& caller, int material, std::int64_t count, con
     return Change(caller, change);
 }
 
+void Assets::TakeBack(Caller& caller, int material, const std::string& code) {
+    AssetInfoDto asset = Get(caller, "mt." + std::to_string(material));
+    const auto gone = std::erase_if(asset.expireInfo, [&](const AssetExpireInfo& batch) {
+        if (!batch.uniqueCode.starts_with(code)) return false;
+        caller.Remove(Applied, KeyOf(asset.assetCode, batch.uniqueCode));
+        return true;
+    });
+    if (gone > 0) Keep(caller, std::move(asset));
+}
+
 AssetInfoDto Assets::TakeOver(Caller& caller, const AssetInitReq& ask) {
     constexpr const char* once = "init";
     AssetInfoDto asset = Get(caller, ask.assetCode);

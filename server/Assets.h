@@ -16,6 +16,9 @@ public:
     static AssetInfoDto Change(Caller& caller, const AssetChangeHisDto& change);
     static AssetInfoDto Grant(Caller& caller, int material, std::int64_t count, const std::string& uniqueCode,
                               std::optional<std::int64_t> expireAt = {});
+    // What is left of units that expire and came under a code that begins so: they are no longer paid for. Who pays
+    // anew gets them again.
+    static void TakeBack(Caller& caller, int material, const std::string& code);
     static bool Knows(Caller& caller, const std::string& assetCode, const std::string& uniqueCode);
     // Balances that were kept on the device until now; only the first time counts.
     static AssetInfoDto TakeOver(Caller& caller, const AssetInitReq& ask);

@@ -4,6 +4,7 @@
 #include "data/EnumMaterial.h"
 #include "data/player/materials/MaterialGrantApi.h"
 #include "data/player/materials/MaterialRemoteApi.h"
+#include "engine/base/Clock.h"
 #include "server/Assets.h"
 #include "server/Serve.h"
 #include "server/store/Orders.h"
@@ -45,8 +46,39 @@ std::vector<AssetInfoDto> TakeLaterOver(Caller& caller, const std::vector<AssetI
     return balances;
 }
 
+// ---- how far the player's file has come
+
+struct KnownFile {
+    std::string file;
+    std::map<std::int32_t, std::int64_t> told;  // its versions, and when, in ms of the device's clock
+    FIELDS(file, told)
+};
+constexpr const char* FileRecord = "playerFile";
+
+KnownFile KnownFileOf(Caller& caller, const std::string& name) {
+    auto known = caller.Load<KnownFile>(FileRecord);
+    return known.file == name ? known : KnownFile{name};
+}
+void Hear(Caller& caller, KnownFile known, std::int32_t version) {
+    constexpr std::size_t Most = 200;  // more than are ever stored before they are safe
+    known.told[version] = engine::Clock::UtcMilliseconds();
+    while (known.told.size() > Most) known.told.erase(known.told.begin());
+    caller.Store(FileRecord, known);
+}
+
+MaterialRemoteApi::FileLoss HearOfFile(Caller& caller, const MaterialRemoteApi::FileState& now) {
+    KnownFile known = KnownFileOf(caller, now.file);
+    const auto later = known.told.upper_bound(now.version);
+    if (later != known.told.end()) return {later == known.told.begin() ? later->second : std::prev(later)->second};
+    Hear(caller, std::move(known), now.version);
+    return {};
+}
+
 // What was paid with real money since comes once more.
 Nothing GoBack(Caller& caller, const MaterialRemoteApi::RestoreAsk& ask) {
+    KnownFile known = KnownFileOf(caller, ask.state.file);
+    known.told.erase(known.told.upper_bound(ask.state.version), known.told.end());
+    Hear(caller, std::move(known), ask.state.version);
     Assets::Restore(caller, ask.balances);
     if (ask.time > 0) caller.AllState().GoBack(caller.Member().id, ask.time);
     for (auto& [id, order] : Orders::All(caller)) {
@@ -73,7 +105,7 @@ const Serve getBalances(MaterialRemoteApi::Gets, GetBalances), change(MaterialRe
     changeAll(MaterialRemoteApi::ChangeMore, ChangeAll), takeOver(MaterialRemoteApi::InitMaterials, TakeOver),
     takeLocalOver(MaterialRemoteApi::MaterialLocalToRemote, TakeOver),
     takeLaterOver(MaterialRemoteApi::TakeLaterOver, TakeLaterOver), goBack(MaterialRemoteApi::Restore, GoBack),
-    findKnown(MaterialRemoteApi::CheckUniqCodes, FindKnown),
+    hearOfFile(MaterialRemoteApi::TellFile, HearOfFile), findKnown(MaterialRemoteApi::CheckUniqCodes, FindKnown),
     countDrops(MaterialRemoteApi::GetDailyDropCounts, CountDrops);
 
 // ---- the day's tickets, which are gone at its end

@@ -29,9 +29,11 @@ Nothing TakeReport(Caller& caller, const ExceptionReportAsk& ask) {
     return {};
 }
 
+// Also of who has no account any more, or none yet
 const Serve keepSnapshot(MemberDataApi::ToData, KeepSnapshot),
     keepCapacity(MemberDataApi::ReportFightingCapacity, KeepFightingCapacity),
-    deleteMember(MemberDataApi::DeleteAccount, DeleteMember), takeReport(MemberDataApi::ExceptionReport, TakeReport);
+    deleteMember(MemberDataApi::DeleteAccount, DeleteMember),
+    takeReport(MemberDataApi::ExceptionReport, TakeReport, For::Everybody);
 
 }  // namespace
 }  // namespace kelvrax::server

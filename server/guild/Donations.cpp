@@ -1,6 +1,7 @@
 // Members give to their guild: once a day for nothing, then for gems, which go in the same step.
 #include "data/EnumMaterial.h"
 #include "server/Assets.h"
+#include "server/Restored.h"
 #include "server/Serve.h"
 #include "server/guild/Guilds.h"
 
@@ -8,6 +9,7 @@ namespace kelvrax::server {
 namespace {
 
 constexpr const char* Donated = "guildDonated";
+const Restored donated(Donated);  // the coins that it brought
 
 struct Today {
     std::int32_t day = 0, count = 0;

@@ -49,7 +49,7 @@ std::optional<GuildWarSchedule> SeasonInfo(Caller& caller, const GuildWarAsk::Ow
     if (const WarSide* rival = war.Rival()) season.challengeInfo = RivalToday(war, *rival);
     season.unlockedTalentIds = tree.Lit();
     season.memberTotalEnergy = tree.Mine().energy;
-    season.memberReceiveEnergy = tree.Mine().claimed;
+    season.memberReceiveEnergy = tree.Claimed();
     season.presetDefender = WarDefences::Own(caller);
     return season;
 }

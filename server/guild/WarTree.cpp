@@ -2,13 +2,20 @@
 
 #include "data/EnumMaterial.h"
 #include "server/Assets.h"
+#include "server/Restored.h"
 
 namespace kelvrax::server {
 namespace {
 
 using std::chrono::days;
 
-constexpr const char *TreeRecord = "warTree", *Shard = "mt.50303";
+constexpr const char *TreeRecord = "warTree", *BoxRecord = "warBoxes", *Shard = "mt.50303";
+const Restored boxes(BoxRecord);
+
+struct TakenBoxes {
+    std::int64_t round = 0, upTo = 0;
+    FIELDS(round, upTo)
+};
 
 // The number behind the first "&" of "50303&40"
 std::int64_t CountOf(std::string_view goods) {
@@ -130,6 +137,11 @@ WarTreeRecord::Share WarTree::Mine() const {
     return found->second;
 }
 
+std::int64_t WarTree::Claimed() const {
+    const auto taken = caller_.Load<TakenBoxes>(BoxRecord);
+    return std::max(Mine().claimed, taken.round == round_.Id() ? taken.upTo : 0);
+}
+
 void WarTree::Donate(std::int64_t energy) {
     if (energy < 1 || Assets::Get(caller_, Shard).leftInTime < energy)
         throw Refusal(GuildWarCode::NotEnough, "There are no such shards");
@@ -161,19 +173,17 @@ void WarTree::Charge(std::int64_t talent, std::int64_t energy) {
 
 // Guild coins are the server's own affair, the rest the player's game gives.
 ClaimChargeChestsResp WarTree::Claim(std::int64_t upTo) {
-    WarTreeRecord::Share mine = Mine();
-    if (upTo > mine.energy) throw Refusal(GuildWarCode::NotEnough, "That box is still shut");
+    if (upTo > Mine().energy) throw Refusal(GuildWarCode::NotEnough, "That box is still shut");
+    const std::int64_t claimed = Claimed();
     ClaimChargeChestsResp opened{.round = round_.Id()};
     for (const GuildWarChargeReward& box : round_.Season().chargeBoxList) {
-        if (box.points <= mine.claimed || box.points > upTo) continue;
+        if (box.points <= claimed || box.points > upTo) continue;
         opened.rewards += (opened.rewards.empty() ? "" : "#") + box.rewards;
         if (const std::int64_t coins = GuildCoinsOf(box.rewards); coins > 0)
             Assets::Grant(caller_, EnumMaterial::GuildCoin, coins,
                           fmt::format("warBox.{}.{}", round_.Id(), box.points));
     }
-    mine.claimed = std::max(mine.claimed, upTo);
-    record_.shares[caller_.Member().id] = mine;
-    Keep();
+    caller_.Store(BoxRecord, TakenBoxes{round_.Id(), std::max(claimed, upTo)});
     opened.guildCoin = Assets::Get(caller_, "mt.3024").leftInTime;
     return opened;
 }

@@ -8,7 +8,7 @@ namespace kelvrax::server {
 
 struct WarTreeRecord {
     struct Share {                                        // of a player
-        std::int64_t round = 0, energy = 0, claimed = 0;  // in that round; up to which boxes were taken
+        std::int64_t round = 0, energy = 0, claimed = 0;  // in that round; up to which earlier versions gave boxes
         std::int32_t day = 0;
         std::int64_t ofDay = 0;
         FIELDS(round, energy, claimed, day, ofDay)
@@ -34,6 +34,7 @@ public:
     std::vector<Charged> Places(bool today) const;  // members who have charged in this round, most first
 
     WarTreeRecord::Share Mine() const;
+    std::int64_t Claimed() const;                           // up to which the caller has taken boxes in this round
     void Donate(std::int64_t energy);                       // refuses what the caller hasn't got
     void Charge(std::int64_t talent, std::int64_t energy);  // out of the store
     ClaimChargeChestsResp Claim(std::int64_t upTo);         // each box gives once

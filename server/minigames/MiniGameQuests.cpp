@@ -2,6 +2,7 @@
 #include "net/minigames/MiniGameTaskApi.h"
 #include "server/Assets.h"
 #include "server/Calendar.h"
+#include "server/Restored.h"
 #include "server/Serve.h"
 #include "server/guild/Guilds.h"
 #include "server/minigames/MiniGames.h"
@@ -10,6 +11,7 @@ namespace kelvrax::server {
 namespace {
 
 constexpr const char* Claimed = "miniGameGuildQuests";  // ids, by run
+const Restored quests(Claimed);
 constexpr int NoGuild = 1, TakenBefore = 633, NotYet = 634;
 
 GolfTaskInfoResp GuildQuests(Caller& caller, const std::string& game) {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "data/EnumMaterial.h"
+#include "server/Assets.h"
 #include "server/Serve.h"
 
 namespace kelvrax::server {
@@ -101,6 +103,7 @@ void Subscriptions::TakeBack(Caller& caller, const std::string& productId, const
     if (subscription.orders.empty()) {
         subscription.expires = std::min(subscription.expires, caller.Milliseconds());
         subscription.renews = false;
+        Assets::TakeBack(caller, EnumMaterial::AutoGrindTicket, fmt::format("card.{}.", productId));  // today's
     }
     caller.Store(Stored, subscription, productId);
 }

@@ -41,13 +41,13 @@ struct TodaysTickets : engine::Singleton<TodaysTickets> {
 
 Task<bool> AskForTickets() {
     const bool lifetime = LifetimeSupplyCardController::HasRegularAutoBattlePrivilege();
-    if (lifetime) Cards::RemoveCard(RegularCard);
+    if (lifetime && !DBComponent::DoSaveInTrans([] { Cards::RemoveCard(RegularCard); }, false)) co_return false;
     const GrantDailyAutoReq ask{.grantFree = MemberDataManager::IsUnlocked("AutoBattle"),
                                 .grantLifetimeRegular = lifetime,
                                 .lifetimeProductId = lifetime ? LifetimeSupplyCardController::LifetimeProductId : 0};
     const auto balance = co_await MaterialRemoteApi::GetDailyTickets(ask);
-    if (!balance) co_return false;
-    MaterialDataManager::SetMaterialCount(AutoGrindTicket, *balance);
+    const auto keep = [&balance] { MaterialDataManager::SetMaterialCount(AutoGrindTicket, *balance); };
+    if (!balance || !DBComponent::DoSaveInTrans(keep, false)) co_return false;
     TodaysTickets::Instance().day = ServerTimeComponent::GetServerDateStr();
     Fire(AutoBattleTicketGrantedEventArgs{});
     co_return true;

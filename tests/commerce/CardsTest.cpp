@@ -38,6 +38,13 @@ struct CardShop : TestServer, PlayerFile {
     }
     static int Count(int material) { return MaterialDataManager::GetMaterialCount(material); }
     static int Gems() { return Count(EnumMaterial::gem); }
+    static std::map<std::string, std::int64_t> Owned() {  // of all that can be counted
+        std::map<std::string, std::int64_t> all;
+        for (const auto& [id, material] : Collection<MaterialDto>::All())
+            if (const int count = Count(std::atoi(material.materialId.c_str())); count != 0)
+                all[material.materialId] = count;
+        return all;
+    }
     static int Tickets() { return Count(EnumMaterial::AutoGrindTicket); }
 
     static void Buy(int storeId) {
@@ -66,7 +73,7 @@ struct CardShop : TestServer, PlayerFile {
 
 }  // namespace
 
-TEST_CASE("each card runs once it is paid, most bring gems, and a refund ends both") {
+TEST_CASE("each card runs once it is paid, most bring gems, and a refund takes all that it brought") {
     CardShop shop;
     for (const Card* card : Card::All()) {
         const StoreData* row = GetData<DataStore>().GetData(card->StoreId());
@@ -74,13 +81,16 @@ TEST_CASE("each card runs once it is paid, most bring gems, and a refund ends bo
         CAPTURE(row->Name);
         CHECK_FALSE(card->Runs());
         const int before = CardShop::Gems();
+        const auto owned = CardShop::Owned();
         CardShop::Buy(row->Id);
+        CardShop::Run(AutoBattleCardController::UpdateTodayTicket());
         CHECK(card->Runs());
         const bool isJustDays = row->Id == static_cast<int>(EnumStore::SlimeExpeditionMonthlyCard);
         CHECK((CardShop::Gems() > before) == !isJustDays);
         CardShop::Refund(row->Id);
         CHECK_FALSE(card->Runs());
         CHECK(CardShop::Gems() == before);
+        CHECK(CardShop::Owned() == owned);
     }
 }
 

@@ -86,6 +86,7 @@ TEST_CASE("A deleted account leaves nothing behind") {
     CHECK(TestServer::Ask(MemberDataApi::DeleteAccount, {.googleId = "bob"}).Code() == 403);
     CHECK(TestServer::Ask(MemberDataApi::DeleteAccount, {.googleId = "ann"}));
     CHECK(TestServer::Ask(CNSApi::GetUnDeliveredOrders).Code() == Reply<Nothing>::NoAnswer);
+    CHECK(TestServer::Ask(MemberDataApi::ExceptionReport, {.type = "DeleteDataByPlayer"}));  // the game tells of it
     const auto after = TestServer::SignIn("ann");
     CHECK(after.newFlag == 1);
     CHECK(after.memberId != before.memberId);

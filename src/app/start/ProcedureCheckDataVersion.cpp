@@ -6,6 +6,9 @@
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/materials/MaterialSync.h"
+#include "data/player/rewards/RewardUtil.h"
+#include "engine/base/Log.h"
+#include "engine/text/Texts.h"
 #include "framework/ServerTimeComponent.h"
 #include "net/ExceptionReports.h"
 #include "net/archive/ArchiveRestore.h"
@@ -47,6 +50,7 @@ Task<> ProcedureCheckDataVersion::Work() {
             DBComponent::Transaction([] { MaterialSync::FollowFile(); });
         co_await MaterialSync::Instance().CatchUp();
     }
+    co_await FollowLoss();
     backend.Accept(copy);
     if (copy.file) {
         Show(LoadingState::PushLocalDataToRemoteGameArchives);
@@ -61,6 +65,19 @@ Task<> ProcedureCheckDataVersion::Work() {
         account.AreaCode = user.AreaCode;
     });
     Change("ProcedureInitPlayerData");
+}
+
+// What was paid for goods that are no longer in the player's file comes back.
+Task<> ProcedureCheckDataVersion::FollowLoss() {
+    const std::int64_t since = co_await MaterialSync::FindLoss();
+    if (since == 0) co_return;
+    engine::Log::Error("The end of the player's file is missing");
+    DBComponent::Transaction([since] {
+        MaterialSync::FollowFile(since);
+        RewardUtil::MarkRestored();
+    });
+    co_await MaterialSync::Instance().CatchUp();
+    co_await TellPlayer("TIPS", Texts::Get("common.file.shortened"));
 }
 
 ProcedureCheckDataVersion::Newest ProcedureCheckDataVersion::Compare(const Copies& copies) {

@@ -29,6 +29,7 @@ private:
     Task<bool> TakesCloud(const ArchiveCopy& copy);
     Task<bool> AskForCloud(const ArchiveCopy& copy);  // the player's choice
     Task<> TakeFromCloud(const OriginalGameData& archive);
+    Task<> FollowLoss();
     static void Show(LoadingState state);
 };
 

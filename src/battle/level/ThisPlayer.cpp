@@ -29,6 +29,33 @@ constexpr std::int64_t GalaRemembered = 10 * 24 * 3600;  // seconds
 
 constexpr Value<int> GalaEnemies{"monster.gala.c."};  // by days
 
+int GiveMaterial(int material, int count, const AppMetricaDataDto& source) {  // how many
+    count = GetUpdateCanGrantCount(DropKey(material), count, MaterialDailyLimitSource::Chapter);
+    if (count <= 0) return 0;
+    if (material == RefiningStone)
+        GameInfo::Change([](GameInfoDto& game) { ++game.WorldGameEnemyMaterialRefinedStoneDropCount; });
+    const std::string code =
+        MaterialDataManager::IsRemote(material)
+            ? RewardUtil::GetUniqCode(fmt::format("battle.{}.{}", material, ServerTimeComponent::GetServerDateStr()))
+            : "";
+    MaterialDataManager::AddMaterialCount(material, count, source, code);
+    return count;
+}
+bool GiveEquip(const DRSettingEquipmentQuality& piece, const AppMetricaDataDto& source) {
+    if (GetUpdateCanGrantCount(DropKey(piece), 1, MaterialDailyLimitSource::Chapter) <= 0) return false;
+    MemberDataManager::SetOneMemberOwnEquips(MemberDataManager::NewEquip(piece.EquipmentId, piece.Id), source);
+    return true;
+}
+// As today's limits allow, which count only what was given.
+BattleRewardItem Give(const BattleRewardItem& found, const AppMetricaDataDto& source) {
+    BattleRewardItem given;
+    for (const auto& [material, count] : found.Materials)
+        if (const int won = GiveMaterial(material, count, source); won > 0) given.Materials[material] = won;
+    for (const DRSettingEquipmentQuality* piece : found.Equips)
+        if (GiveEquip(*piece, source)) given.Equips.push_back(piece);
+    return given;
+}
+
 }  // namespace
 
 // ---- what he has chosen
@@ -52,7 +79,7 @@ int ThisPlayer::FormOf(int) const {
     return HakuForm.Get();
 }
 void ThisPlayer::KeepForm(int, int form) {
-    HakuForm.Set(form);
+    StoreNowOrLater([form] { HakuForm.Set(form); });
 }
 
 // ---- what he wins
@@ -67,18 +94,17 @@ float ThisPlayer::DropMultiple() const {
     return AutoBattleCardDataManager::GetDropMultiple();
 }
 
-// Today's limits count only what was given.
+// What can't be stored now is given later, and nobody sees it before.
 BattleRewardItem ThisPlayer::Won(const BattleRewardItem& found) {
     BattleRewardItem given;
+    if (!found.Materials.empty() || !found.Equips.empty()) {
+        const auto give = [found, source = level_.Source("game")] { return Give(found, source); };
+        if (!DBComponent::DoSaveInTrans([&] { given = give(); })) {
+            given = {};
+            StoreNowOrLater(give);
+        }
+    }
     if (found.CoinNum > 0) given.CoinNum = WinGold(found.CoinNum);
-    if (found.Materials.empty() && found.Equips.empty()) return given;
-    const bool stored = DBComponent::DoSaveInTrans([&] {
-        for (const auto& [material, count] : found.Materials)
-            if (const int won = WinMaterial(material, count); won > 0) given.Materials[material] = won;
-        for (const DRSettingEquipmentQuality* piece : found.Equips)
-            if (WinEquip(*piece)) given.Equips.push_back(piece);
-    });
-    if (!stored) return {.CoinNum = given.CoinNum};
     return given;
 }
 std::int64_t ThisPlayer::WinGold(std::int64_t gold) {
@@ -87,24 +113,6 @@ std::int64_t ThisPlayer::WinGold(std::int64_t gold) {
         MemberDataManager::AddMemberCoin(all, source);
     });
     return gold + added;
-}
-int ThisPlayer::WinMaterial(int material, int count) {
-    count = GetUpdateCanGrantCount(DropKey(material), count, MaterialDailyLimitSource::Chapter);
-    if (count <= 0) return 0;
-    if (material == RefiningStone)
-        GameInfo::Change([](GameInfoDto& game) { ++game.WorldGameEnemyMaterialRefinedStoneDropCount; });
-    const std::string code =
-        MaterialDataManager::IsRemote(material)
-            ? RewardUtil::GetUniqCode(fmt::format("battle.{}.{}", material, ServerTimeComponent::GetServerDateStr()))
-            : "";
-    MaterialDataManager::AddMaterialCount(material, count, level_.Source("game"), code);
-    return count;
-}
-bool ThisPlayer::WinEquip(const DRSettingEquipmentQuality& piece) {
-    if (GetUpdateCanGrantCount(DropKey(piece), 1, MaterialDailyLimitSource::Chapter) <= 0) return false;
-    MemberDataManager::SetOneMemberOwnEquips(MemberDataManager::NewEquip(piece.EquipmentId, piece.Id),
-                                             level_.Source("game"));
-    return true;
 }
 
 // ---- what counts for him
@@ -132,9 +140,10 @@ bool ThisPlayer::Expects(int enemy) const {
 }
 void ThisPlayer::Received(int enemy) {
     if (enemy != GalaEnemy) return;
-    const std::string today = ServerTimeComponent::GetServerDateStr();
-    GalaEnemies.Set(today, GalaEnemies.Get(today) + 1,
-                    ServerTimeComponent::GetServerTimeTotalSeconds() + GalaRemembered);
+    const std::int64_t until = ServerTimeComponent::GetServerTimeTotalSeconds() + GalaRemembered;
+    StoreNowOrLater([today = ServerTimeComponent::GetServerDateStr(), until] {
+        GalaEnemies.Set(today, GalaEnemies.Get(today) + 1, until);
+    });
 }
 
 }  // namespace kelvrax

@@ -33,8 +33,6 @@ public:
     void Received(int enemy) override;
 
 private:
-    int WinMaterial(int material, int count);  // how many
-    bool WinEquip(const DRSettingEquipmentQuality& piece);
     std::int64_t WinGold(std::int64_t gold);
 
     const LevelControl& level_;

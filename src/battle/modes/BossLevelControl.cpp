@@ -6,6 +6,7 @@
 #include "battle/results/BossRecords.h"
 #include "battle/results/ResultReport.h"
 #include "battle/waves/WorldWaveControl.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "ui/params/BattleParams.h"
 
 namespace kelvrax {
@@ -49,9 +50,10 @@ void BossLevelControl::OnSecond(int left) {
 std::vector<BossDrops::Box> BossLevelControl::BreakBars(int upTo, std::vector<BossEnemyLevelData> bars) {
     XuetiaoNum = upTo;
     BossChallengeDropUtil::SetBossDropBoxsData(bars);
-    std::vector<BossDrops::Box> boxes = drops_.PayUpTo(upTo, bars);
+    bars_ = std::move(bars);
+    std::vector<BossDrops::Box> boxes = drops_.PayUpTo(upTo, bars_);
     for (const BossDrops::Box& box : boxes) Count(box);
-    if (upTo == static_cast<int>(bars.size())) Gameover(EnumGameOverType::Success, false);
+    if (upTo == static_cast<int>(bars_.size())) Gameover(EnumGameOverType::Success, false);
     return boxes;
 }
 void BossLevelControl::Count(const BossDrops::Box& box) {
@@ -88,9 +90,18 @@ void BossLevelControl::Settle(EnumGameOverType how) {
     Remember(damage_);
     if (XuetiaoNum == 0) return;
     Purse().CoinNum = GoldWithGear();
-    BossRecords::Pay(Purse().CoinNum, DiamondNum);
-    if (how == EnumGameOverType::Success)
-        BossRecords::RecordKill(boss_, KillTime(), Owner().LoadoutOf(Team().MainTowerId()));
+    StoreNowOrLater([gold = Purse().CoinNum, gems = DiamondNum, drops = drops_, upTo = XuetiaoNum, bars = bars_] {
+        int allGold = gold, allGems = gems;
+        for (const BossDrops::Box& box : drops.PayRest(upTo, bars)) {  // that couldn't be stored in the fight
+            allGold += box.gold;
+            allGems += box.gems;
+        }
+        BossRecords::Pay(allGold, allGems);
+    });
+    if (how != EnumGameOverType::Success) return;
+    StoreNowOrLater([boss = boss_, time = KillTime(), with = Owner().LoadoutOf(Team().MainTowerId())] {
+        BossRecords::RecordKill(boss, time, with);
+    });
 }
 EnumUIForm BossLevelControl::Result(EnumGameOverType how) const {
     if (how == EnumGameOverType::Success) return EnumUIForm::BossGameOverSuccess;

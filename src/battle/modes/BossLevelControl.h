@@ -45,6 +45,7 @@ private:
     static constexpr float Everywhere = 1000;
     const int boss_;
     BossDrops drops_;
+    std::vector<BossEnemyLevelData> bars_;  // with what each one pays
     double damage_ = 0;
 };
 

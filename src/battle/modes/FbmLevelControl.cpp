@@ -16,6 +16,7 @@
 #include "engine/base/Log.h"
 #include "engine/motion/Puppet.h"
 #include "framework/storage/DBComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "ui/params/BattleParams.h"
 
 namespace kelvrax {
@@ -208,7 +209,11 @@ void FbmLevelControl::Show(const char* clip) {
 void FbmLevelControl::Settle(EnumGameOverType how) {
     state_ = DungeonsGameState::GameOver;
     if (how != EnumGameOverType::Success) return LairRecords::Lose(DungeonsId, how == EnumGameOverType::Leave);
-    DBComponent::AfterCommit([this, won = LairRecords::Win(DungeonsId, Difficulty)] { rewards_ = won; });
+    StoreNowOrLater([lair = engine::Ref<FbmLevelControl>(*this), dungeon = DungeonsId, difficulty = Difficulty] {
+        DBComponent::AfterCommit([lair, won = LairRecords::Win(dungeon, difficulty)] {
+            if (lair) lair->rewards_ = won;
+        });
+    });
 }
 EnumUIForm FbmLevelControl::Result(EnumGameOverType how) const {
     return how == EnumGameOverType::Success ? EnumUIForm::DungeonsGameOverSuccess : EnumUIForm::DungeonsGameOverFail;

@@ -8,7 +8,7 @@
 #include "battle/records/Loot.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "data/tables/enemies/DataEnemyLevel.h"
-#include "framework/storage/DBComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "ui/OpenUIForm.h"
 #include "ui/params/BattleParams.h"
 
@@ -82,11 +82,12 @@ void ModeLevel::Gameover(EnumGameOverType how, bool) {
     if (IsGameOver()) return;
     clock_.Pause();
     Finish(how, false);
-    DoDelay(Farewell(how), [this, how] {  // also where nothing can be stored: it is the way out
+    DoDelay(Farewell(how), [this, how] {  // also where something fails: it is the way out
         Pause();
         OpenUIForm(Result(how), ModeResult{how, *this});
     });
-    DBComponent::Together([&] { Settle(how); });
+    const StoreTogether all;
+    Settle(how);
 }
 
 EnemySpawnTimeData ModeLevel::Spawn(int enemy, int level) {

@@ -33,16 +33,17 @@ public:
     virtual Spawns Wave(int index) = 0;
     virtual int WaveCount() const { return 1; }
 
-    // Nobody revives here. All that the mode pays and records is stored in one transaction before anything is shown.
+    // Nobody revives here. All that the mode pays and records is stored in one transaction before anything is shown or,
+    // where the disk refuses it, as soon as it doesn't.
     void Gameover(EnumGameOverType how, bool pause) override;
 
 protected:
     void Begin() override;                                        // the first wave comes, and the clock runs
     void BeginAfter(float seconds, std::function<void()> start);  // it comes, but clock and team wait for `start`
     virtual float HeroSize() const { return 1; }
-    virtual void OnSecond(int /*left*/) {}  // the clock shows another one
-    virtual void OnTimeUp();                // lost, unless the mode knows better
-    virtual void Settle(EnumGameOverType) {}
+    virtual void OnSecond(int /*left*/) {}                        // the clock shows another one
+    virtual void OnTimeUp();                                      // lost, unless the mode knows better
+    virtual void Settle(EnumGameOverType) {}                      // with StoreNowOrLater
     virtual EnumUIForm Result(EnumGameOverType how) const = 0;    // opened with a ModeResult
     virtual float Farewell(EnumGameOverType) const { return 0; }  // seconds until then: the field is still seen
 

@@ -14,7 +14,9 @@
 #include "data/player/profile/MemberGameScheduleService.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/AutoBattleCards.h"
+#include "engine/base/Log.h"
 #include "engine/motion/Waits.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "store/AutoBattleCardController.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/Confirm.h"
@@ -92,9 +94,16 @@ engine::Task<Payment> TakeTickets(int count, std::string source, bool covers) {
 }
 
 engine::Task<> ShowChapterResult(UIGameOverFormOpenParam result, bool harder) {
-    auto saved = co_await BeginSave4AutoBattle(std::move(result));
+    UIGameOverFormOpenParam saved = result;
+    try {
+        saved = co_await BeginSave4AutoBattle(std::move(result));
+    } catch (const std::exception& error) {  // it goes on by hand
+        engine::Log::Exception("An auto battle can't be settled", error);
+    }
     const bool won = saved.Type == EnumGameOverType::Success;
-    MemberGameScheduleService::RecordMemberGameSchedule(won, saved.WorldId, saved.CoinNum + saved.ExtraCoin());
+    StoreNowOrLater([won, world = saved.WorldId, coins = saved.CoinNum + saved.ExtraCoin()] {
+        MemberGameScheduleService::RecordMemberGameSchedule(won, world, coins);
+    });
     const EnumUIForm form = won ? (harder ? EnumUIForm::MultiModeGameOverSuccess : EnumUIForm::GameOverSuccess)
                                 : (harder ? EnumUIForm::MultiModeGameOver : EnumUIForm::GameOver);
     OpenUIForm(form, std::move(saved));

@@ -12,6 +12,7 @@
 #include "data/player/analytics/SystemReports.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/base/Clock.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax {
 namespace {
@@ -56,14 +57,18 @@ void ReachWave(const std::string& mode, int world, int wave) {
     ChapterInfos::Change(mode, [wave](ChapterInfoDto& chapter) { chapter.LastWave = wave; });
 }
 
-int CountWave(int world, int wave) {  // how often it was begun
-    using Waves = Collection<GameWorldWaveDto>;
+// How often it was begun
+using Waves = Collection<GameWorldWaveDto>;
+const GameWorldWaveDto* FindWave(int world, int wave) {
     for (const auto& [id, row] : Waves::All())
-        if (row.WorldId == world && row.Wave == wave) {
-            Waves::Change(id, [](GameWorldWaveDto& changed) { ++changed.GameCount; });
-            return Waves::All().at(id).GameCount;
-        }
-    return Waves::Add({{}, world, wave, 1}).GameCount;
+        if (row.WorldId == world && row.Wave == wave) return &row;
+    return nullptr;
+}
+void CountWave(int world, int wave) {
+    if (const GameWorldWaveDto* known = FindWave(world, wave))
+        Waves::Change(known->_id, [](GameWorldWaveDto& changed) { ++changed.GameCount; });
+    else
+        Waves::Add({{}, world, wave, 1});
 }
 
 }  // namespace
@@ -78,27 +83,34 @@ void BattleReport::AddHurt(float damage) {
     waveHurt_ += static_cast<std::int64_t>(damage);
 }
 
-// With the battle as it stands
+// With the battle as it stands. It may be stored when the battle has long gone.
 void BattleReport::Store(const std::function<void(LevelFinishDto&)>& change) {
-    LevelFinish::Change([&](LevelFinishDto& report) {
-        const Purse& purse = level_.Purse();
+    const auto reckon = [purse = level_.Purse(), seconds = static_cast<int>(level_.LevelSpendTime),
+                         talents = TalentUpCount, ofWave = TalentUpWaveCount, casts = SkillCount,
+                         faster = ThreeMultipleSpeed, isFast = engine::Clock::Speed() == 3, rewards = Rewards(),
+                         team = Team(), waveHurt = waveHurt_, levelHurt = levelHurt_](LevelFinishDto& report) {
         report.CoinsBalance = purse.SilverNum;
         report.CoinsIncome = purse.SilverWaveIncomeNum;
         report.CoinsSpend = purse.SilverWaveSpendNum;
         report.Soft = purse.WaveCoinNum;
         report.EnemyKill = purse.KillEnemyCount;
         report.BossKill = purse.KillBossEnemyCount;
-        report.Time = static_cast<int>(level_.LevelSpendTime);
-        report.UpgrCount = TalentUpCount;
-        report.UpgrWCount = TalentUpWaveCount;
-        report.Ability = SkillCount;
-        report.ThreeMultipleSpeed = ThreeMultipleSpeed;
-        report.ActiveX3 = engine::Clock::Speed() == 3;
-        report.Rewards = Rewards();
-        StoreTeam(report, Team());
-        report.WaveTd = report.WaveHp = waveHurt_;
-        report.LevelTd = report.LevelHp = levelHurt_;
-        change(report);
+        report.Time = seconds;
+        report.UpgrCount = talents;
+        report.UpgrWCount = ofWave;
+        report.Ability = casts;
+        report.ThreeMultipleSpeed = faster;
+        report.ActiveX3 = isFast;
+        report.Rewards = rewards;
+        StoreTeam(report, team);
+        report.WaveTd = report.WaveHp = waveHurt;
+        report.LevelTd = report.LevelHp = levelHurt;
+    };
+    StoreNowOrLater([reckon, change] {
+        LevelFinish::Change([&](LevelFinishDto& report) {
+            reckon(report);
+            change(report);
+        });
     });
 }
 
@@ -113,13 +125,13 @@ void BattleReport::Begin(int gamesInWorld, int bestWave) {
     games_ = gamesInWorld;
     best_ = bestWave;
     if (!Tells()) return;
-    Store([&](LevelFinishDto& report) {
+    Store([world = level_.CurrentWorldId, games = games_, best = best_](LevelFinishDto& report) {
         report.IsFire = report.IsFireStage = true;
-        report.ChapterNumber = level_.CurrentWorldId;
-        report.LevelNumber = games_;
-        report.LevelName = LevelName(level_.CurrentWorldId);
+        report.ChapterNumber = world;
+        report.LevelNumber = games;
+        report.LevelName = LevelName(world);
         report.LastWave = 0;
-        report.BestWave = best_;
+        report.BestWave = best;
         report.Result = "game_closed";
     });
     if (!MemberDataManager::IsGameGuideCompleted())
@@ -185,15 +197,21 @@ AppMetricaUtility::Parameters BattleReport::Spent(int seconds, int casts) const 
 
 void BattleReport::WaveBegins(int waveIndex) {
     if (!Tells()) return;
-    waveGames_ = CountWave(level_.CurrentWorldId, waveIndex + 1);
-    Store([&](LevelFinishDto& report) {
+    const int world = level_.CurrentWorldId, wave = waveIndex + 1;
+    const GameWorldWaveDto* before = FindWave(world, wave);
+    waveGames_ = before ? before->GameCount + 1 : 1;
+    const StoreTogether begun;
+    Store([=, best = std::max(best_, waveIndex), games = waveGames_](LevelFinishDto& report) {
         report.LastWave = waveIndex;
-        report.BestWave = std::max(best_, waveIndex);
-        report.WaveNumber = waveIndex + 1;
-        report.WaveCnt = waveGames_;
+        report.BestWave = best;
+        report.WaveNumber = wave;
+        report.WaveCnt = games;
         report.IsFireStage = true;
     });
-    ReachWave(std::string(rec::NameOf(level_.GetGameMode())), level_.CurrentWorldId, waveIndex);
+    StoreNowOrLater([=, mode = std::string(rec::NameOf(level_.GetGameMode()))] {
+        CountWave(world, wave);
+        ReachWave(mode, world, waveIndex);
+    });
     Parameters stage = Where(waveIndex + 1);
     Append(stage, {{"coins_balance", level_.Purse().SilverNum}, {"upgr_count", TalentUpCount}});
     ReportEvent("stage_start", stage);

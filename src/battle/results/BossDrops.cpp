@@ -36,19 +36,24 @@ BossDrops::BossDrops(int bossId) : bossId_(bossId), luck_(MemberDataManager::Get
 std::vector<BossDrops::Box> BossDrops::PayUpTo(int bar, const std::vector<BossEnemyLevelData>& bars) {
     std::vector<Box> boxes;
     while (paid_ < bar) {
-        const BossEnemyLevelData& broken = bars[paid_];
-        Paid paid;
-        if (!DBComponent::DoSaveInTrans([&] { paid = Pay(broken.Drops); })) break;
+        Box paid;
+        if (!DBComponent::DoSaveInTrans([&] { paid = PayNext(bars); })) break;
         ++paid_;
-        boxes.push_back({broken.Stage.DropItems, std::move(paid.shown), paid.gold, paid.gems, std::move(paid.won)});
+        boxes.push_back(std::move(paid));
     }
-    if (boxes.empty()) return boxes;
-    MemberDataManager::setBosschallengeMaxWaves(paid_);
     return boxes;
 }
-BossDrops::Paid BossDrops::Pay(const EnemyDataDropItem* drops) {
-    const auto [certain, extra] = EnemyDataDropItem::SplitBossChallengeDropItem(drops);
-    Paid paid;
+std::vector<BossDrops::Box> BossDrops::PayRest(int bar, const std::vector<BossEnemyLevelData>& bars) const {
+    BossDrops rest = *this;
+    std::vector<Box> boxes;
+    for (; rest.paid_ < bar; ++rest.paid_) boxes.push_back(rest.PayNext(bars));
+    return boxes;
+}
+BossDrops::Box BossDrops::PayNext(const std::vector<BossEnemyLevelData>& bars) {
+    const BossEnemyLevelData& broken = bars[paid_];
+    const auto [certain, extra] = EnemyDataDropItem::SplitBossChallengeDropItem(broken.Drops);
+    MemberDataManager::setBosschallengeMaxWaves(paid_ + 1);
+    Box paid{.kind = broken.Stage.DropItems};
     FixedRandom chance = FixedRandom::Take("boss.btl");
     if (const std::optional<RewardsDto> box = Draw(certain, chance)) Give(*box, paid);
     if (extra.MaterialsList.empty()) return paid;
@@ -127,8 +132,8 @@ std::vector<BossChallengeBoxDetial> BossDrops::Odds(int bossId, int box) {
     return odds;
 }
 
-void BossDrops::Give(const RewardsDto& box, Paid& paid) {
-    paid.shown = box;
+void BossDrops::Give(const RewardsDto& box, Box& paid) {
+    paid.reward = box;
     if (box.PropCategory == "Equip") {
         const auto* piece = GetData<DataSettingEquipmentQuality>().FindDtoById(box.Id());
         MemberDataManager::SetOneMemberOwnEquips(MemberDataManager::NewEquip(piece->EquipmentId, piece->Id), Source);
@@ -139,11 +144,11 @@ void BossDrops::Give(const RewardsDto& box, Paid& paid) {
         paid.gold = static_cast<int>(box.GetCount());
     } else {
         const auto given = Claim({box}, paid);
-        paid.shown = given.empty() ? RewardsDto() : given.front();
+        paid.reward = given.empty() ? RewardsDto() : given.front();
     }
 }
 
-std::vector<RewardsDto> BossDrops::Claim(std::vector<RewardsDto> materials, Paid& paid) {
+std::vector<RewardsDto> BossDrops::Claim(std::vector<RewardsDto> materials, Box& paid) {
     uniqCode_ = RewardUtil::GetUniqCode("boss.challenge.claim.c");
     MaterialDropDailyLimitHelper::ApplyDailyMaterialLimitsToRewards(materials, MaterialDailyLimitSource::BossChallenge);
     if (materials.empty()) return {};

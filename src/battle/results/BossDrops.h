@@ -26,25 +26,22 @@ public:
     };
     // The boxes of all bars before this one that haven't been paid yet. What fails is paid the next time.
     std::vector<Box> PayUpTo(int bar, const std::vector<BossEnemyLevelData>& bars);
+    // All of them or none, with the transaction around it: what no next time will pay.
+    std::vector<Box> PayRest(int bar, const std::vector<BossEnemyLevelData>& bars) const;
     const std::string& UniqCode() const { return uniqCode_; }  // of the last materials; empty: there were none
 
     static std::vector<BossChallengeBoxDetial> Odds(int bossId, int box);  // 0 to 2: what each may hold today
     static std::vector<RewardsDto> Sweep(int bossId, int times);           // without a fight; takes an attempt for each
 
 private:
-    struct Paid {
-        RewardsDto shown;
-        int gold = 0, gems = 0;
-        BattleRewardItem won;
-    };
-    Paid Pay(const EnemyDataDropItem* drops);
+    Box PayNext(const std::vector<BossEnemyLevelData>& bars);
     std::vector<DropItem> Candidates(EnemyDataDropItem drops) const;
     std::optional<RewardsDto> Draw(const EnemyDataDropItem& drops, FixedRandom& chance) const;
     std::vector<RewardsDto> Draw(const std::vector<BossEnemyLevelData>& bars, int times) const;
     static std::vector<RewardsDto> DrawExtra(const std::vector<DropItem>& items, FixedRandom& chance);
     static RewardsDto RewardOf(const DropItem& item);
-    void Give(const RewardsDto& box, Paid& paid);
-    std::vector<RewardsDto> Claim(std::vector<RewardsDto> materials, Paid& paid);
+    void Give(const RewardsDto& box, Box& paid);
+    std::vector<RewardsDto> Claim(std::vector<RewardsDto> materials, Box& paid);
 
     const int bossId_, luck_;
     int paid_ = 0;  // bars

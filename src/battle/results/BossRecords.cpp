@@ -9,6 +9,7 @@
 #include "data/tables/enemies/DataEnemy.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "framework/text/StringUtility.h"
 
 namespace kelvrax::BossRecords {
@@ -42,6 +43,12 @@ void Tell(const char* action, const GigasBattleDto& battle, const std::string& r
                                  {"place_global", Place(battle.PlaceGlobal)},
                                  {"place_country", Place(battle.PlaceCountry)}});
 }
+
+template <class F>
+void Keep(F change) {
+    StoreNowOrLater([change] { GigasBattle::Change(change); });
+}
+
 }  // namespace
 
 int Chosen() {
@@ -73,7 +80,7 @@ std::string Begin(int boss, int seconds) {
 }
 
 void Remember(const Progress& now) {
-    GigasBattle::Change([&](GigasBattleDto& battle) {
+    Keep([now, left = SecondsOfDay()](GigasBattleDto& battle) {
         battle.EventChests = now.bars;
         battle.TalentUses = now.casts;
         battle.SlimeAttacks = now.shots;
@@ -81,11 +88,11 @@ void Remember(const Progress& now) {
         if (now.damage <= battle.Damage) return;  // the times are those of the last hit
         battle.Damage = now.damage;
         battle.BattleRemainTime = now.secondsLeft;
-        battle.RemainTime = SecondsOfDay();
+        battle.RemainTime = left;
     });
 }
 void CountGiantAttack() {
-    GigasBattle::Change([](GigasBattleDto& battle) { ++battle.GigAttacks; });
+    Keep([](GigasBattleDto& battle) { ++battle.GigAttacks; });
 }
 
 void Pay(int gold, int gems) {
@@ -103,7 +110,7 @@ void TellEnd(const std::string& rewards, int secondsLeft) {
     GigasBattleDto battle = GigasBattle::Get();
     battle.BattleRemainTime = secondsLeft;
     Tell("finish", battle, rewards);
-    GigasBattle::Change([](GigasBattleDto& battle) { battle.IsFire = false; });
+    Keep([](GigasBattleDto& battle) { battle.IsFire = false; });
 }
 
 }  // namespace kelvrax::BossRecords

@@ -106,7 +106,7 @@ bool CanRevive() {
 }
 void Lost(int world, int waveIndex) {
     if (IsNewcomer()) Reach(world, waveIndex);
-    GiftBagService::SendEvent4Unlock(GiftUnlockEventEnum::GameFail);  // some offers come just then
+    StoreNowOrLater([] { GiftBagService::SendEvent4Unlock(GiftUnlockEventEnum::GameFail); });  // which brings offers
 }
 
 void EndTrials() {

@@ -13,6 +13,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/worlds/DataGameWorld.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "store/AppLovinUtility.h"
 #include "ui/SoundExtension.h"
 #include "ui/rewards/Reveal.h"
@@ -143,7 +144,7 @@ private:
         const char* multiplier = Multiplier(earned.SuccessType);
         const int coins = MoreCoins();
         Tell(multiplier, coins);
-        MemberDataManager::AddMemberCoin(coins, from);
+        StoreNowOrLater([coins, from] { MemberDataManager::AddMemberCoin(coins, from); });
         Completion<> arrived;
         const auto gold = Countable({RewardUtil::GetMaterialReward(EnumMaterial::gold, coins)});
         FlyToCounters(gold, RewardRow(*this, 1), [arrived] { arrived.Set(); });

@@ -26,16 +26,21 @@ const Value<DungeonFinishDto> Running{"appMetrica.dungeonFinishDto"};
 
 const StartStep closed(StartTurn::Settling, "the report of the last battle in a dungeon", [] { End("game_closed"); });
 
+using Games = Collection<DungeonDifficultyDto>;
+const DungeonDifficultyDto* GamesIn(int dungeonId, int difficulty) {
+    for (const auto& [id, games] : Games::All())
+        if (games.DungeonId == dungeonId && games.Difficulty == difficulty) return &games;
+    return nullptr;
+}
 int CountGame(int dungeonId, int difficulty) {
-    using Games = Collection<DungeonDifficultyDto>;
-    const auto isIt = [=](const auto& known) {
-        return known.second.DungeonId == dungeonId && known.second.Difficulty == difficulty;
-    };
-    const auto known = std::ranges::find_if(Games::All(), isIt);
-    if (known == Games::All().end())
-        return Games::Add({.DungeonId = dungeonId, .Difficulty = difficulty, .GameCount = 1}).GameCount;
-    const int games = known->second.GameCount + 1;
-    Games::Change(known->first, [games](DungeonDifficultyDto& counted) { counted.GameCount = games; });
+    const DungeonDifficultyDto* before = GamesIn(dungeonId, difficulty);
+    const int games = before ? before->GameCount + 1 : 1;
+    StoreNowOrLater([=] {
+        if (const DungeonDifficultyDto* known = GamesIn(dungeonId, difficulty))
+            Games::Change(known->_id, [games](DungeonDifficultyDto& counted) { counted.GameCount = games; });
+        else
+            Games::Add({.DungeonId = dungeonId, .Difficulty = difficulty, .GameCount = games});
+    });
     return games;
 }
 

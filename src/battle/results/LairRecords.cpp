@@ -4,6 +4,7 @@
 #include "battle/results/DungeonsController.h"
 #include "data/player/dungeons/DungeonsManager.h"
 #include "framework/storage/DBComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax::LairRecords {
 
@@ -23,8 +24,8 @@ std::vector<RewardsDto> Win(int dungeonsId, int difficulty) {
     return won;
 }
 void Lose(int dungeonsId, bool left) {
-    DungeonsManager::RefreshDungeonInfo(dungeonsId);
-    DBComponent::AfterCommit([left] { DungeonReports::End(left ? "leave" : "lose"); });
+    StoreNowOrLater([dungeonsId] { DungeonsManager::RefreshDungeonInfo(dungeonsId); });
+    DungeonReports::End(left ? "leave" : "lose");
 }
 
 }  // namespace kelvrax::LairRecords

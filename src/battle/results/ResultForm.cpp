@@ -8,6 +8,7 @@
 #include "engine/ui/Layout.h"
 #include "framework/ConfigComponent.h"
 #include "framework/events/NavigationEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "framework/text/NumberUtil.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "ui/CATransition.h"
@@ -78,7 +79,7 @@ Task<> ResultView::ShowLoot(float at, std::vector<RewardsDto> loot) {
 }
 
 void LeaveForHome(int world, bool newWorld) {
-    MemberDataManager::SetGameGuideCompleted();  // who has been at home starts there
+    StoreNowOrLater([] { MemberDataManager::SetGameGuideCompleted(); });  // who has been at home starts there
     CATransition::Show([=] {
         BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();
         Fire(ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene()),

@@ -12,6 +12,7 @@
 #include "data/player/unlocks/UnlockSpeedController.h"
 #include "data/tables/heroes/SlimeLevelControl.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "framework/text/DateTimeUtility.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "store/AppLovinUtility.h"
@@ -124,7 +125,7 @@ void GameSpeedBtn::OnChangeSpeedClick() {
     speedAnim.SetActive(speed == 3 && MemberDataManager::GetNowSpeed() < 5 && (boosted_ || bought));
     const int active = speed == 3;
     if (Level() && LevelFinish::Get().ActiveX3 != active)
-        LevelFinish::Change([active](LevelFinishDto& battle) { battle.ActiveX3 = active; });
+        StoreNowOrLater([active] { LevelFinish::Change([=](LevelFinishDto& battle) { battle.ActiveX3 = active; }); });
 }
 
 // ---- three times as fast, for a quarter of an hour

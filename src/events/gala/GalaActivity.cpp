@@ -11,6 +11,7 @@
 #include "data/player/tasks/QuestGate.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/wheels/WheelController.h"
+#include "engine/base/While.h"
 #include "engine/draw/Bar.h"
 #include "engine/ui/ScrollView.h"
 #include "events/EventBag.h"
@@ -225,7 +226,7 @@ void GalaActivity::ShowExchange() {
 Task<> GalaActivity::Lottery(int count) {
     if (isSpinning_) co_return;
     if (!IsGalaOn()) co_return ShowTip("The event has ended.");
-    isSpinning_ = true;
+    engine::While spinning(isSpinning_);
     const WheelSpins spins{.WheelId = WheelController::Info(Wheel).WheelId, .EventId = Wheel, .Count = count};
     const LotteryReturnDto drawn = co_await WheelController::LuckDraw(spins);
     if (drawn) {
@@ -234,7 +235,7 @@ Task<> GalaActivity::Lottery(int count) {
     } else {
         ShowTip(drawn.Missing ? "Not Enough Wheel Token" : "No internet connection.Please connect and retry!");
     }
-    isSpinning_ = false;
+    spinning.End();
     OnRefresh();
     ShowRewards(drawn.RewardsDtos);
 }

@@ -4,6 +4,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/tasks/DataSettingTask.h"
+#include "engine/base/While.h"
 #include "engine/motion/Tween.h"
 #include "engine/motion/Waits.h"
 #include "ui/OpenUIForm.h"
@@ -107,7 +108,7 @@ Task<> QuestWeekView::Claim(Node& row) {
     const bool flies = isForNewcomers_ && week_.CountDone() == 1;
     const Ref<Node> leaves(row);
     const engine::Vec2 from = row.WorldMatrix() * row.LocalRect().Center();
-    leaving_ = true;
+    engine::While leaving(leaving_);
     const std::vector<RewardsDto> rewards = week_.ClaimQuests();
     if (!flies) {
         ShowRewards(rewards);
@@ -120,7 +121,7 @@ Task<> QuestWeekView::Claim(Node& row) {
         engine::Tween::Fade(*leaves, 0, Seconds).SetRealTime();
         co_await engine::RealSeconds(Seconds);
     }
-    leaving_ = false;
+    leaving.End();
     Refresh();
 }
 

@@ -2,6 +2,7 @@
 #include "data/player/materials/Wallet.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/motion/Sequence.h"
+#include "engine/scene/ShownWhile.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "events/summon/SummonForm.h"
@@ -161,7 +162,7 @@ class SummonHome final : public SummonForm {
     Task<> DoSummon(int count) {
         if (!Wallet::Covers(Summon().ticket, count)) co_return ShowTip("Not Enough Materials");
         if (!IsOpen()) co_return TellOver();
-        maskNode.SetActive(true);
+        std::optional<engine::ShownWhile> cover(maskNode);
         const Drawn drawn = co_await AskForDraws(count);
         if (drawn)
             co_await ShowDrawn(drawn);
@@ -169,7 +170,7 @@ class SummonHome final : public SummonForm {
             TellOver();
         else if (drawn.Code() == Drawn::NoAnswer)
             ShowTip("No internet connection.Please connect and retry!");
-        maskNode.SetActive(false);
+        cover.reset();
         OnRefresh();
     }
     void TellOver() { Forms().TellClosed("You can't perform summons anymore!"); }

@@ -4,6 +4,7 @@
 
 #include "engine/app/Session.h"
 #include "engine/base/Log.h"
+#include "engine/base/While.h"
 #include "engine/record/SqlDatabase.h"
 #include "framework/PlayerWork.h"
 #include "framework/storage/DBComponent.h"
@@ -36,6 +37,8 @@ public:
 
 private:
     void Store() {
+        if (storing_) return;  // what follows a change asks for another one: its turn comes
+        const engine::While storing(storing_);
         wait_ = SecondsBetween;
         while (!changes_.empty() && DBComponent::IsOpen() && CanGoOn(changes_.front())) changes_.pop_front();
     }
@@ -55,6 +58,7 @@ private:
     std::deque<std::function<void()>> changes_;
     std::vector<std::function<void()>> gathered_;
     int gathering_ = 0;
+    bool storing_ = false;
     float wait_ = 0;
 };
 

@@ -200,7 +200,13 @@ Task<> ArtifactDetailPop::LevelUp() {
     constexpr float SecondsToSeeIt = 0.667f;
     if (!MayPay(ArtifactController::CostsOfLevel(Id()))) co_return levelUpBtnPress.OnPointerUp();
     canCloseForm_ = false;
-    const bool risen = co_await ArtifactController::LevelUp(Id());
+    bool risen = false;
+    try {
+        risen = co_await ArtifactController::LevelUp(Id());
+    } catch (...) {
+        canCloseForm_ = true;
+        throw;
+    }
     DoDelay(risen ? SecondsToSeeIt : 0, [this] { canCloseForm_ = true; });
     if (!risen) co_return levelUpBtnPress.OnPointerUp();
     PlayBaseAttributeAnimation();

@@ -3,6 +3,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/device/Preferences.h"
+#include "engine/scene/ShownWhile.h"
 #include "minigames/golf/GolfShots.h"
 #include "minigames/hall/MiniGameController.h"
 #include "ui/dialogs/NetLoading.h"
@@ -118,9 +119,8 @@ class GolfWheel final : public Form<> {
             wheelBoard.FastSpinTo(slot);
         } else {
             const Unseen won(prizes);
-            mask1Obj.SetActive(true);
+            const engine::ShownWhile cover(mask1Obj);
             co_await wheelBoard.SpinTo(slot);
-            mask1Obj.SetActive(false);
         }
         ShowRewards(prizes);
         wheelBoard.SpinToDefault();

@@ -7,6 +7,7 @@
 #include "framework/ServerTimeComponent.h"
 #include "home/profile/HomeProfile.h"
 #include "modes/arena/ArenaSeason.h"
+#include "modes/arena/PvpController.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
@@ -38,7 +39,7 @@ LimitedItem Ticket() {
 
 std::int64_t ArenaTickets::GetAvailableTicketCount() {
     return MaterialDataManager::GetMaterialCount(EnumMaterial::ArenaTicket) +
-           ArenaSeason::Instance().RemainingFreeBattleCount();
+           ArenaSeason::Instance().RemainingFreeBattleCount() + PvpController::HasPaidBattle();
 }
 
 std::string ArenaTickets::Text() {

@@ -11,7 +11,7 @@ class ArenaTickets {
 public:
     static constexpr int DailyMaxPurchaseCount = 15;  // where the server says nothing else
 
-    static std::int64_t GetAvailableTicketCount();  // with the free battles
+    static std::int64_t GetAvailableTicketCount();  // with the free battles, and one that was paid for
     static std::string Text();                      // the same before what a battle costs, "3/1"
     static int GetPurchasedCount();                 // today, as far as the game knows
     static int GetRemainingPurchaseCount();

@@ -12,6 +12,7 @@
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/ArenaEvents.h"
 #include "framework/events/NavigationEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "modes/arena/ArenaReports.h"
 #include "modes/arena/ArenaSeason.h"
 #include "modes/arena/ArenaTeams.h"
@@ -22,7 +23,8 @@
 namespace kelvrax::PvpController {
 namespace {
 
-constexpr const char* IsOutdated = "Your client version is outdated. Please update to continue.";
+constexpr const char *IsOutdated = "Your client version is outdated. Please update to continue.",
+                     *NoConnection = "No internet connection.Please connect and retry!";
 
 // Stays the same for a day, or for as long as the player is signed in.
 struct Told : engine::Singleton<Told> {
@@ -80,17 +82,23 @@ std::optional<Players> Remembered(const Reply<Players>& answer) {
     return *answer;
 }
 
+// Of a season; until it begins. The answer that brings it may come late, or after a restart.
+const PerSeason<ChallengeResp> Paid{"pvp.challenge.paid"};
+
 // The server has taken the entry already.
-void BookEntry(const ChallengeResp& answer) {
-    ArenaSeason::Instance().SetRemainingFreeBattleCount(answer.remainingFreeBattleCount);
-    if (answer.subtractTicketCount > 0) {
-        DBComponent::Transaction([&] {
+void BookEntry(const PvpGameApi::ChallengeReq&, const ChallengeResp& answer, Grant& grant) {
+    grant.With([answer] {
+        Paid.Set(ArenaSeason::Instance().ArenaId(), answer);
+        if (answer.subtractTicketCount > 0)
             ServerTook(EnumMaterial::ArenaTicket, answer.subtractTicketCount, {},
                        {.Source = "pvp", .Type = "material"});
+        DBComponent::AfterCommit([free = answer.remainingFreeBattleCount] {
+            ArenaSeason::Instance().SetRemainingFreeBattleCount(free);
+            Fire(DotsChanged{});
         });
-    }
-    Fire(DotsChanged{});
+    });
 }
+const Trade challenge(PvpGameApi::Challenge, BookEntry);
 
 bool KnowsAll(const std::vector<PresetTowerDataDto>& slimes) {
     return std::ranges::all_of(slimes, [](const PresetTowerDataDto& slime) {
@@ -100,7 +108,8 @@ bool KnowsAll(const std::vector<PresetTowerDataDto>& slimes) {
 
 void Enter(std::shared_ptr<PvpGameConfig> battle) {
     constexpr int ArenaBattle = 901;
-    CATransition::Show([battle = std::move(battle)] {
+    CATransition::Show([battle = std::move(battle), season = ArenaSeason::Instance().ArenaId()] {
+        StoreNowOrLater([season] { Paid.Set(season, {}); });
         Fire(ChangeSceneEventArgs{.SceneId = ArenaBattle, .gameMode = GameMode::Pvp, .pvpGameConfig = battle});
     });
 }
@@ -114,36 +123,55 @@ const Value<std::vector<PointsRewardsItem>> Promised{"pvp.rank.rewards"};
 void GiveRankRewards(const PvpGameApi::Season& ask, const BatchClaimPointsRewardsResp& claimed, Grant& grant) {
     for (const PointsRewardsItem& arena : Promised.Get()) {
         if (arena.rankLevel < claimed.claimRankLevelStart || arena.rankLevel > claimed.claimRankLevelEnd) continue;
+        const std::string code =
+            fmt::format("pvp_rank_level_reward_arenaId_{}_rankLevel_{}", ask.arenaId, arena.rankLevel);
+        if (!grant.IsFirst(code)) continue;
         auto rewards = RewardUtil::Read(arena.rewards);
-        RewardUtil::AssignUniqCode(
-            rewards, fmt::format("pvp_rank_level_reward_arenaId_{}_rankLevel_{}", ask.arenaId, arena.rankLevel));
+        RewardUtil::AssignUniqCode(rewards, code);
         grant.Add(std::move(rewards));
     }
 }
 const Trade claimRanks(PvpGameApi::BatchClaimPointsRewards, GiveRankRewards,
                        {.Source = "pvpReqClaimRankReward", .Type = "material"});
 
-}  // namespace
-
-engine::Task<> Challenge(std::vector<int> slimes, std::int64_t member) {
+// Whoever begins another battle leaves the one before: a challenge without an answer is settled first.
+engine::Task<> Pay(PresetDataDto team, std::int64_t member) {
     using Request = PvpGameApi::ChallengeReq;
-    const PresetDataDto team = ArenaTeams::Attack(slimes);
+    const NetWait wait;
+    const bool settled = co_await challenge.Settle();
+    if (!settled) co_return ShowTip(NoConnection);
+    if (HasPaidBattle()) co_return;
     const bool isFree = ArenaSeason::Instance().RemainingFreeBattleCount() > 0;
     const Request ask{.defenderMemberId = member,
                       .entryType = isFree ? Request::Free : Request::Ticket,
                       .attackerClientVersion = std::string(engine::Device::Version()),
                       .presetAttacker = team.ToPresetAllDataDto()};
-    const auto answer = co_await Ask(PvpGameApi::Challenge(ask), TellWhyNot);
-    if (!answer) co_return;
-    BookEntry(*answer);
-    if (answer->currentWeather) ArenaSeason::Instance().SetWeather(*answer->currentWeather);
-    ArenaSeason::Instance().SetEliteMonsterImmuneControl(answer->eliteMonsterImmuneControl);
-    const std::vector players{Attacker(team.presetCombatPower),
-                              Defender(answer->matchablePlayerDto.value_or(MatchablePlayerInfo{}))};
-    const auto battle = std::make_shared<PvpGameConfig>(answer->ToPvpGameConfig(team, players));
+    const auto answer = co_await challenge(ask);
+    if (answer.Code() == answer.NoAnswer)
+        ShowTip(NoConnection);
+    else if (!answer)
+        TellWhyNot(answer.Code());
+}
+
+}  // namespace
+
+bool HasPaidBattle() {
+    return Paid.Get(ArenaSeason::Instance().ArenaId()).battleRecordId != 0;
+}
+
+engine::Task<> Challenge(std::vector<int> slimes, std::int64_t member) {
+    const PresetDataDto team = ArenaTeams::Attack(slimes);
+    if (!HasPaidBattle()) co_await Pay(team, member);
+    if (!HasPaidBattle()) co_return;
+    const ChallengeResp answer = Paid.Get(ArenaSeason::Instance().ArenaId());
+    if (answer.currentWeather) ArenaSeason::Instance().SetWeather(*answer.currentWeather);
+    ArenaSeason::Instance().SetEliteMonsterImmuneControl(answer.eliteMonsterImmuneControl);
+    const MatchablePlayerInfo rival = answer.matchablePlayerDto.value_or(MatchablePlayerInfo{});
+    const std::vector players{Attacker(team.presetCombatPower), Defender(rival)};
+    const auto battle = std::make_shared<PvpGameConfig>(answer.ToPvpGameConfig(team, players));
     if (!KnowsAll(battle->presetDefender.presetSlimeDefender)) co_return ShowTip(IsOutdated);
     Enter(battle);
-    ArenaReports::arena_battle_start(*battle, answer->matchablePlayerDto.value_or(MatchablePlayerInfo{}));
+    ArenaReports::arena_battle_start(*battle, rival);
 }
 
 engine::Task<std::optional<Players>> ReqMatchablePlayers() {

@@ -4,6 +4,7 @@
 #include "battle/talents/GameTalentControl.h"
 #include "battle/worldeffects/season/WorldEffectChampion.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "modes/league/ChampionController.h"
 #include "modes/league/ChampionSummary.h"
 
@@ -51,7 +52,7 @@ void Reach(const LevelControl& level, ChampionStartModeEnum mode, int waveIndex,
     });
 }
 void End() {
-    ChampionController::SetSettled();
+    StoreNowOrLater([] { ChampionController::SetSettled(); });
 }
 
 }  // namespace kelvrax::ChampionRecords

@@ -24,6 +24,9 @@ namespace {
 using engine::Log;
 using Mode = ChampionStartModeEnum;
 
+// Of a start that has no answer yet, by its mode: asked again under the same code, it counts once.
+constexpr Value<std::string> Unanswered{"champion.start."};
+
 struct Run : engine::Singleton<Run> {
     std::optional<Payment> paid;  // for the run that begins
     bool ignoreTmpBuff = false;
@@ -77,6 +80,7 @@ std::string Check4Start(Mode mode) {
 Task<bool> Pay(Mode mode) {
     auto& paid = Run::Instance().paid;
     paid.reset();
+    if (mode == Mode::Ad && !Unanswered.Get(rec::NameOf(mode)).empty()) co_return true;  // it was watched before
     if (mode == Mode::Ad) {
         const AppMetricaDataDto metrica{.Screen = "home_window", .Source = "league", .ItemId = "the_league"};
         const MaxAdRewardDto earned = co_await AppLovinUtility::PlayRewardAds("TheLeague", metrica);
@@ -91,20 +95,21 @@ Task<bool> Pay(Mode mode) {
 
 // The server counts the run. False: it doesn't begin.
 Task<bool> SendStartReq(std::int64_t season, Mode mode) {
-    const std::string code = ChampionRemoteApi::FileTime();
+    const std::string name(rec::NameOf(mode));
+    if (Unanswered.Get(name).empty()) Unanswered.Set(name, ChampionRemoteApi::FileTime());
+    const std::string code = Unanswered.Get(name);
     for (;;) {
-        const StartedAsk ask{ChampionRemoteApi::Channel(),
-                             season,
-                             std::string(rec::NameOf(mode)),
-                             code,
-                             ChampionController::Config().ignoreExtraCheck,
-                             GetStartExtraInfo()};
+        const StartedAsk ask{
+            ChampionRemoteApi::Channel(), season, name, code, ChampionController::Config().ignoreExtraCheck,
+            GetStartExtraInfo()};
         int answered = 0;
         {
             const NetWait wait;
             const auto answer = co_await ChampionRemoteApi::SetStarted(ask);
             answered = answer.Code();
         }
+        if (answered != Reply<Nothing>::NoAnswer && answered != ChampionRemoteApi::DuplicateBuff)
+            Unanswered.Set(name, "");
         if (answered == 0) co_return true;
         if (answered != ChampionRemoteApi::DuplicateBuff) {
             ShowTip("No internet connection.Please connect and retry!");
@@ -120,7 +125,7 @@ Task<bool> SendStartReq(std::int64_t season, Mode mode) {
 
 void Claimed(const ClaimAsk& ask, const std::string& rewards, Grant& grant) {
     grant.SetItemId(fmt::format("ChampionId_{}", ask.championId));
-    grant.Add(RewardUtil::Read(rewards));
+    if (grant.IsFirst(fmt::format("league.{}", ask.championId))) grant.Add(RewardUtil::Read(rewards));
     grant.With([season = ask.championId] {
         const MemberChampionDO* mine = ChampionDataManager::Last();
         if (mine && mine->ChampionId == season) ChampionDataManager::SetRewardClaimed();
@@ -290,7 +295,8 @@ const ChampionRecordDo* ChampionController::CheckCrashAndResume() {
 }
 
 Task<int> ChampionController::SyncMaxWave() {
-    if (!ChampionDataManager::UpdateLast4Sync()) co_return Reply<Nothing>::NoAnswer;
+    if (!ChampionDataManager::Last()) co_return Reply<Nothing>::NoAnswer;
+    StoreNowOrLater([] { ChampionDataManager::UpdateLast4Sync(); });
     co_return co_await CheckAndSyncMaxWave();
 }
 

@@ -4,6 +4,7 @@
 #include "data/player/MemberInfoUtil.h"
 #include "data/player/events/EventRun.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "framework/ConfigComponent.h"
 #include "framework/ServerTimeComponent.h"
@@ -286,10 +287,15 @@ Task<> League::TryStart(ChampionStartModeEnum mode, int wave) {
 Task<> League::MatchAndPlay() {
     using enum ChampionController::MatchResult;
     if (GuestFeatureGuard::TryBlock(GuestRestrictedFeature::Championship)) co_return;
+    ChampionController::Match match{NotNow, {}};
     for (Node* node : {&matchNode, &forbidNode}) node->SetActive(true);
     RefreshBtnStatus();
-    const ChampionController::Match match = co_await ChampionController::MatchAndPlay();
-    co_await engine::RealSeconds(1);
+    try {
+        match = co_await ChampionController::MatchAndPlay();
+        co_await engine::RealSeconds(1);
+    } catch (const std::exception& error) {  // the page goes on
+        engine::Log::Exception("No match of the league", error);
+    }
     for (Node* node : {&matchNode, &forbidNode}) node->SetActive(false);
     RefreshBtnStatus();
     if (match.result == Matched) co_await LeagueBattles::StartChampionGame(match.play);

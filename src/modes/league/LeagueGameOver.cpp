@@ -1,6 +1,7 @@
 // The end of a league battle: the wave reached, which the server hears of if it is the season's best.
 #include "battle/results/ResultForm.h"
 #include "framework/events/NavigationEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "modes/league/ChampionController.h"
 #include "modes/league/ChampionDefinitions.h"
 #include "modes/league/ChampionLevelControl.h"
@@ -47,7 +48,7 @@ class LeagueGameOver final : public Form<ModeResult> {
         RevealInSteps(*this, steps);
         const std::vector<std::string> guide = ChampionDataManager::GetLeagueGuideStepRecord();
         if (!guide.empty() && guide.front() == "League1")
-            ChampionDataManager::UpdateMemberGuideStepRecord("League1", "League2");
+            StoreNowOrLater([] { ChampionDataManager::UpdateMemberGuideStepRecord("League1", "League2"); });
     }
     void Show(const ChampionLevelControl& level) {
         const int wave = level.CurrentWaveIndex();

@@ -75,7 +75,7 @@ void TellOfBattle(const std::string& action, const std::string& startType, F cha
         now.StartAtSec = season->StartAtSec();
         now.EndAtSec = season->EndAtSec();
         Renew(now);
-        Change([&now](Info& info) { info = now; });
+        StoreNowOrLater([now] { Change([&now](Info& info) { info = now; }); });
     }
     Tell(action, now, {{"start_type", startType}});
 }

@@ -167,10 +167,11 @@ class GuildWarBattle final : public ItemView<GuildWarSchedule> {
         else
             ShowNobody(isBye);
         if (isBye || !today) return;
-        for (const DefenderPlayerInfo& who : today->defenderPlayerList) content.Add({who, today->attackerLeft > 0});
+        const int left = today->attackerLeft + GuildWarControl::HasPaidBattle();
+        for (const DefenderPlayerInfo& who : today->defenderPlayerList) content.Add({who, left > 0});
         if (IsDeployed())
-            txtAttackerInfo.SetText(fmt::format("{} {}/{}", Texts::Get("Guild/Challenge Chances:"), today->attackerLeft,
-                                                today->attackerTotal));
+            txtAttackerInfo.SetText(
+                fmt::format("{} {}/{}", Texts::Get("Guild/Challenge Chances:"), left, today->attackerTotal));
         else
             txtAttackerInfo.SetTerm(std::string("Tip/") + Spectator);
     }

@@ -6,6 +6,7 @@
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/Value.h"
+#include "data/player/rewards/Trade.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "data/tables/heroes/DataTower.h"
@@ -14,6 +15,7 @@
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/ArenaEvents.h"
 #include "framework/events/NavigationEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "guild/GuildControl.h"
 #include "modes/arena/ArenaTeams.h"
 #include "social/guildwar/GuildWarPresets.h"
@@ -75,12 +77,17 @@ void Normalize(std::vector<PresetTowerDataDto>& slimes, std::size_t most = Guild
     slimes = std::move(kept);
 }
 
-std::shared_ptr<GuildWarGameConfig> ConfigOf(const GuildWarChallengeResp& told, PresetDataDto attacker,
-                                             std::int64_t defender) {
+ChallengeInfo Today() {
     const GuildWarDataManage& war = GuildWarDataManage::Instance();
-    ChallengeInfo day;
-    if (war.CurrentSeasonInfo && war.CurrentSeasonInfo->challengeInfo) day = *war.CurrentSeasonInfo->challengeInfo;
-    const auto found = std::ranges::find(day.defenderPlayerList, defender, &DefenderPlayerInfo::defenderMemberId);
+    const bool isKnown = war.CurrentSeasonInfo && war.CurrentSeasonInfo->challengeInfo;
+    return isKnown ? *war.CurrentSeasonInfo->challengeInfo : ChallengeInfo();
+}
+
+std::shared_ptr<GuildWarGameConfig> ConfigOf(const GuildWarChallengeResp& told, PresetDataDto attacker) {
+    const GuildWarDataManage& war = GuildWarDataManage::Instance();
+    const ChallengeInfo day = Today();
+    const auto found =
+        std::ranges::find(day.defenderPlayerList, told.defenderMember.memberId, &DefenderPlayerInfo::defenderMemberId);
     const DefenderPlayerInfo who = found == day.defenderPlayerList.end() ? DefenderPlayerInfo{} : *found;
 
     auto config = std::make_shared<GuildWarGameConfig>();
@@ -98,6 +105,30 @@ std::shared_ptr<GuildWarGameConfig> ConfigOf(const GuildWarChallengeResp& told, 
     config->defenderGuildWarPoint = day.defenderArchive ? day.defenderArchive->warPoints : 0;
     config->attackerPredictedWinWarPoint = who.attackerPredictedWinWarPoint;
     return config;
+}
+
+// Until it begins. The answer that brings it may come late, or after a restart.
+const Value<GuildWarChallengeResp> Paid{"guild.war.challenge.paid"};
+
+void KeepBattle(const GuildWarAsk::Challenge&, const GuildWarChallengeResp& told, Grant& grant) {
+    grant.With([told] { Paid.Set(told); });
+}
+const Trade challenge(GuildWarApi::Challenge, KeepBattle);
+
+// Whoever begins another battle leaves the one before: a challenge without an answer is settled first.
+Task<> Pay(PresetDataDto attacker, std::int64_t defender) {
+    constexpr const char* NoConnection = "No internet connection.Please connect and retry!";
+    const NetWait wait;
+    const bool settled = co_await challenge.Settle();
+    if (!settled) co_return ShowTip(NoConnection);
+    if (GuildWarControl::HasPaidBattle()) co_return;
+    const GuildWarAsk::Challenge ask{defender, std::string(engine::Device::Version()),
+                                     rec::ToJson(attacker.ToPresetAllDataDto()), GuildWarControl::Own().channel};
+    const auto answer = co_await challenge(ask);
+    if (answer.Code() == answer.NoAnswer)
+        ShowTip(NoConnection);
+    else if (!answer)
+        GuildWarControl::ShowErrorCodeByCode(answer.Code());
 }
 
 }  // namespace
@@ -149,19 +180,25 @@ void GuildWarControl::ShowErrorCodeByCode(int code) {
 
 // ---- battles
 
+bool GuildWarControl::HasPaidBattle() {
+    const GuildWarChallengeResp paid = Paid.Get();
+    return paid.battleRecordId != 0 && std::ranges::count(Today().defenderPlayerList, paid.defenderMember.memberId,
+                                                          &DefenderPlayerInfo::defenderMemberId);
+}
+
 Task<> GuildWarControl::Challenge(std::vector<int> slimes, std::int64_t defenderMemberId) {
     PresetDataDto attacker = ArenaTeams::Attack(slimes);
     attacker.presetCombatPower = GuildWarPresetController::InBattle(attacker).CombatPower();
-    const GuildWarAsk::Challenge ask{defenderMemberId, std::string(engine::Device::Version()),
-                                     rec::ToJson(attacker.ToPresetAllDataDto()), Own().channel};
-    const auto told = co_await Ask(GuildWarApi::Challenge(ask), ShowErrorCodeByCode);
-    if (!told) co_return;
-    GuildWarDataManage::Instance().EliteMonsterImmuneControl = told->eliteMonsterImmuneControl;
-    const auto config = ConfigOf(*told, attacker, defenderMemberId);
+    if (!HasPaidBattle()) co_await Pay(attacker, defenderMemberId);
+    if (!HasPaidBattle()) co_return;
+    const GuildWarChallengeResp told = Paid.Get();
+    GuildWarDataManage::Instance().EliteMonsterImmuneControl = told.eliteMonsterImmuneControl;
+    const auto config = ConfigOf(told, attacker);
     for (const PresetTowerDataDto& slime : config->presetDefender.presetSlimeDefender)
         if (!GetData<DataTower>().GetTowerData(slime.towerId))
             co_return ShowTip("Your client version is outdated. Please update to continue.");
     CATransition::Show([config] {
+        StoreNowOrLater([] { Paid.Remove(); });
         Fire(
             ChangeSceneEventArgs{.SceneId = BattleScene, .gameMode = GameMode::GuildWar, .guildWarGameConfig = config});
     });

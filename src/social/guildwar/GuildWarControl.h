@@ -23,8 +23,10 @@ public:
     static void KeepClaimedEnergy(std::int64_t round, std::int64_t energy);
     static void ShowErrorCodeByCode(int code);
 
-    // Asks the server for the battle against one of the other guild's members, and goes there.
+    // Asks the server for the battle against one of the other guild's members, and goes there. One that took a chance
+    // but never began comes first.
     static engine::Task<> Challenge(std::vector<int> slimes, std::int64_t defenderMemberId);
+    static bool HasPaidBattle();  // there is such a one
     static engine::Task<Reply<GuildWarUpdateBattleResultResp>> UpdateBattleResult(std::int64_t battleRecordId,
                                                                                   int result);
 

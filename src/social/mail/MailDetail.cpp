@@ -13,7 +13,7 @@ namespace kelvrax {
 namespace {
 
 void Claimed(const MailApi::One&, const MailItemDto& mail, Grant& grant) {
-    MailGoods::Give(mail, grant);
+    if (grant.IsFirst("mail." + mail.mailId)) MailGoods::Give(mail, grant);
 }
 const Trade claim(MailApi::ReceiveMail, Claimed, MailGoods::Metrica);
 

@@ -23,6 +23,12 @@ constexpr Sold Others[] = {{10021, EnumStore::ResetTalents}, {9015, EnumStore::M
 // Cards and hours of speed are things to use, though the shop sells some of them as well.
 constexpr int Things[] = {9003, 11005, 11007}, OldMiningSpeed = 9006;  // which does nothing any more
 
+// A pack, a pass or a card has a price of its own. What is sold by the dozen, or for gems, is there to be used: of that
+// comes as much as the letter says.
+bool IsProduct(const StoreData& row) {
+    return row.CurrencyType == "CNY" && row.Num() == 1;
+}
+
 int FirstOf(const MailItemDto& mail) {
     const auto& attached = mail.mailAttachmentDtoList;
     return attached.empty() ? 0 : std::atoi(attached.front().propCode.c_str());
@@ -41,7 +47,8 @@ std::optional<PaidGoods> FindGoods(const MailItemDto& mail) {
         if (sold.material == material)
             return PaidGoods{*store.GetData(sold.row), order, 0, sold.chosen, MailGoods::Metrica};
     if (std::ranges::find(Things, material) != std::end(Things)) return {};
-    const auto row = std::ranges::find(store.GetAllData(), material, [](const StoreData& row) { return row.ItemId(); });
+    const auto row = std::ranges::find_if(
+        store.GetAllData(), [material](const StoreData& row) { return row.ItemId() == material && IsProduct(row); });
     if (row == store.GetAllData().end()) return {};
     return PaidGoods{*row, order, 0, "", MailGoods::Metrica};
 }

@@ -10,6 +10,7 @@
 #include "data/player/store/PrivilegeCard.h"
 #include "engine/device/Device.h"
 #include "engine/motion/Sequence.h"
+#include "engine/scene/ShownWhile.h"
 #include "engine/ui/Layout.h"
 #include "framework/ConfigComponent.h"
 #include "framework/events/NavigationEvents.h"
@@ -198,7 +199,7 @@ class MiningClickerGameSceneView final : public Form<> {
 
     // It is stored by now; the counters follow what is seen.
     Task<> Show(MiningToolEnum tool, Place place, Dug dug) {
-        aniMaskClick.SetActive(true);
+        const engine::ShownWhile cover(aniMaskClick);
         Unseen found(dug.rewards);
         co_await board.Strike(tool, place, dug.places);
         if (tool != MiningToolEnum::IronPickaxe) {
@@ -212,7 +213,6 @@ class MiningClickerGameSceneView final : public Form<> {
         }
         if (dug.rows > 0) co_await board.Sink(dug.rows);
         Refresh();
-        aniMaskClick.SetActive(false);
     }
     void FlyFrom(Place place, const RewardsDto& reward) {
         const Node* cell = board.CellOf(place);
@@ -224,7 +224,7 @@ class MiningClickerGameSceneView final : public Form<> {
     }
 
     Task<> ShowQuickDig(Dug dug) {
-        aniMaskClick.SetActive(true);
+        const engine::ShownWhile cover(aniMaskClick);
         Unseen found(dug.rewards);
         quickMiningObj.SetActive(true);
         Tween::Rotate(quickMiningObj, 0, 4);
@@ -241,7 +241,6 @@ class MiningClickerGameSceneView final : public Form<> {
         board.Show(*mine_);
         Refresh();
         co_await engine::Seconds(0.5f);
-        aniMaskClick.SetActive(false);
         found = {};
         ShowRewards(dug.rewards);
     }

@@ -1,35 +1,93 @@
 #include <doctest/doctest.h>
 
+#include "../modes/ModeBattle.h"
 #include "FaultyDisk.h"
 #include "Launched.h"
+#include "battle/modes/BossLevelControl.h"
+#include "battle/modes/FbmLevelControl.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "data/player/Worlds.h"
+#include "data/player/boss/BossChallenge.h"
+#include "data/player/dungeons/DungeonsManager.h"
+#include "data/player/slimes/Slimes.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "tools/chapters/Chapter.h"
+#include "ui/params/BattleParams.h"
 
 using namespace kelvrax;
 
-TEST_CASE("A battle goes on while the disk refuses, and what it earned is stored once it doesn't") {
+TEST_CASE("A battle begins, goes on and ends while the disk refuses, and what it earned is stored once it doesn't") {
     FaultyDisk disk;
     Launched game;
     REQUIRE(game.Reaches("ProcedureScene"));
     MemberDataManager::SetGameGuideCompleted();
-    const Chapter battle(1, {101}, 3);
-    LevelControl& level = *Chapter::Level();
-    const std::int64_t before = MemberDataManager::GetMemberCoin();
-    disk.Set(FaultyDisk::Full);
-    const auto reachesWave = [&](int wave) {
-        return Launched::Comes([&] {
-            if (!level.Waves().HasWave()) return false;
-            for (EntityEnemy* enemy : level.Waves().CurrentWaveEnemyControl().Enemies())
-                if (!enemy->IsDead()) enemy->DieNow();
-            return level.CurrentWaveIndex() >= wave;
-        });
+    for (const bool wins : {true, false}) {
+        CAPTURE(wins);
+        const std::int64_t before = MemberDataManager::GetMemberCoin();
+        disk.Set(FaultyDisk::Full);
+        const Chapter battle(1, {101}, 3);
+        LevelControl& level = *Chapter::Level();
+        CHECK(Launched::Comes([&] { return level.Report().AttackCount > 0; }));
+        const auto reachesWave = [&](int wave) {
+            return Launched::Comes([&] {
+                if (!level.Waves().HasWave()) return false;
+                for (EntityEnemy* enemy : level.Waves().CurrentWaveEnemyControl().Enemies())
+                    if (!enemy->IsDead()) enemy->DieNow();
+                return level.CurrentWaveIndex() >= wave;
+            });
+        };
+        CHECK(reachesWave(2));
+        CHECK(disk.Happened());
+        CHECK(HasUIForm(EnumUIForm::Disconnect));  // the player hears of it
+        wins ? level.CompleteWaveEndCallback(2) : level.Leave();
+        CHECK(Launched::Comes([&] { return HasUIForm(wins ? EnumUIForm::GameOverSuccess : EnumUIForm::GameOver); }));
+        CHECK(Launched::Tap("btnHome"));
+        CHECK(game.Reaches("ProcedureHome"));
+        CHECK(MemberDataManager::GetMemberCoin() == before);
+        disk.Set(FaultyDisk::None);
+        CHECK(Launched::Tap("_btnConfirm"));
+        CHECK(Launched::Comes([&] { return MemberDataManager::GetMemberCoin() > before; }));
+        CHECK(MemberDataManager::GetGameWorldDto(2).UnLocket);
+    }
+}
+
+TEST_CASE("What a giant and a dungeon bring isn't lost when the disk refuses it at the end") {
+    FaultyDisk disk;
+    const auto storesLater = [&disk] {
+        disk.Set(FaultyDisk::None);
+        StoreNowOrLater([] {});  // with it all that waits
     };
-    CHECK(reachesWave(2));
-    CHECK(disk.Happened());
-    CHECK(HasUIForm(EnumUIForm::Disconnect));  // the player hears of it
-    CHECK(MemberDataManager::GetMemberCoin() == before);
-    disk.Set(FaultyDisk::None);
-    CHECK(Launched::Tap("_btnConfirm"));
-    CHECK(Launched::Comes([&] { return MemberDataManager::GetMemberCoin() > before; }));
+    SUBCASE("a giant") {
+        ModeBattle<BossLevelControl> boss;
+        MemberDataManager::reSetBosschallengeTickets();
+        boss.Enter({.FightTowerIdList = {101}});
+        boss.Run(2);
+        const std::int64_t before = MemberDataManager::GetMemberCoin();
+        disk.Set(FaultyDisk::Full);
+        boss.Strike(boss.Boss().MaxHP() * 2);
+        CHECK(boss.level->IsGameOver());
+        boss.Run(3);
+        CHECK(HasUIForm(EnumUIForm::BossGameOverSuccess));
+        CHECK(MemberDataManager::GetMemberCoin() == before);
+        storesLater();
+        CHECK(MemberDataManager::GetMemberCoin() > before);
+        CHECK(MemberDataManager::getBossKillRecord(boss.level->Boss()) == boss.level->KillTime());
+    }
+    SUBCASE("a dungeon") {
+        ModeBattle<FbmLevelControl> lair;
+        engine::Scene::Load("scene/Dungeon bg.lair");
+        MemberDataManager::BoughtSlime(101);
+        lair.level = std::make_unique<FbmLevelControl>(
+            ProcedureData{.FightTowerIdList = {101}, .DungeonsId = DragonLairId, .Difficulty = 1});
+        lair.level->OnEnter();
+        const int before = DungeonsManager::Today(DragonLairId).left;
+        disk.Set(FaultyDisk::Full);
+        lair.level->Gameover(EnumGameOverType::Success, true);
+        lair.Run(1);
+        CHECK(HasUIForm(EnumUIForm::DungeonsGameOverSuccess));
+        CHECK(lair.level->Rewards().empty());
+        storesLater();
+        CHECK(DungeonsManager::Today(DragonLairId).left == before - 1);
+        CHECK_FALSE(lair.level->Rewards().empty());
+    }
 }

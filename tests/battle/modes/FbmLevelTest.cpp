@@ -185,13 +185,13 @@ TEST_CASE("Reports tell each hall, and how it ended; a battle that was cut off i
           "level_finish leave; ");
 }
 
-TEST_CASE("Where a win can't be stored it gives nothing, and there is a way out") {
+TEST_CASE("Where a win can't be stored yet it gives nothing yet, and there is a way out") {
     Lair lair;
     DungeonsController::Win(DragonLairId, 1);  // the file knows all that is written
     const int attempts = DungeonsManager::Today(DragonLairId).left;
     REQUIRE(lair.Reaches(Combat));
     GiftShop::EndAtWrite(1);
-    CHECK_THROWS(lair.level->Gameover(EnumGameOverType::Success, false));
+    lair.level->Gameover(EnumGameOverType::Success, false);
     GiftShop::EndAtWrite(0);
     lair.Run(1.5f);
     CHECK(GetUIForm(EnumUIForm::DungeonsGameOverSuccess));

@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "Launched.h"
+#include "UnreliableWay.h"
 #include "battle/IProcedureSceneBase.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/duel/Duel.h"
@@ -8,6 +9,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/Trade.h"
 #include "modes/arena/ArenaSeason.h"
+#include "modes/arena/ArenaTickets.h"
 
 using namespace kelvrax;
 using namespace kelvrax::engine;
@@ -37,9 +39,22 @@ TEST_CASE("A challenge is fought, the server counts it once, both players see th
     REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::PVPChallenge); }));
     const auto offered = *GetUIForm(EnumUIForm::PVPChallenge)->GetUserData().Get<std::vector<MatchablePlayerInfo>>();
     REQUIRE_FALSE(offered.empty());
-    for (const char* button : {"challengeBtn", "btnSlime1Add", "selectBtn", "btnStart"}) REQUIRE(game.Tap(button));
+    {  // the answer gets lost on the way, and comes when nobody waits for it any more
+        UnreliableWay way(game.server->Url());
+        way.mood = UnreliableWay::LosesAnswers;
+        Requests::SetBaseUrl(way.Url());
+        for (const char* button : {"challengeBtn", "btnSlime1Add", "selectBtn", "btnStart"}) REQUIRE(game.Tap(button));
+        REQUIRE(game.Comes([&] { return way.requests > 0 && !HasUIForm(EnumUIForm::NetLoading); }));
+        game.Connect();
+    }
+    REQUIRE(game.Comes([&] {
+        OpenTrades::SendAgain();
+        return arena.RemainingFreeBattleCount() == 2;
+    }));
+    CHECK(ArenaTickets::GetAvailableTicketCount() == 3);  // it is still the player's
+    for (const char* button : {"challengeBtn", "btnStart"}) REQUIRE(game.Tap(button));
     REQUIRE(game.Reaches("ProcedurePvpGameScene"));
-    CHECK(arena.RemainingFreeBattleCount() == 2);
+    CHECK(ArenaTickets::GetAvailableTicketCount() == 2);
     CHECK(gems() == after);
     REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::PVPGameStart); }));
     auto& side = static_cast<DuelSide&>(*Procedure::CurrentAs<IProcedureSceneBase>()->GetLevelControl());

@@ -116,6 +116,23 @@ TEST_CASE("Express tickets are as many as the server counts") {
     CHECK(tickets() == 3);
 }
 
+TEST_CASE("A free run whose start got no answer is not lost") {
+    Season season;
+    Season::Join();
+    season.At("2026-05-09 01:00:00");  // Saturday brings another one
+    const auto left = [] {
+        REQUIRE(Await(ChampionController::GetDetail()));
+        return ChampionController::Config().freeCount;
+    };
+    const int before = left();
+    REQUIRE(before > 0);
+    season.way.mood = UnreliableWay::LosesAnswers;
+    CHECK(!Await(ChampionController::TryStart(ChampionStartModeEnum::Free)));
+    season.way.mood = UnreliableWay::Passes;
+    REQUIRE(Await(ChampionController::TryStart(ChampionStartModeEnum::Free)));
+    CHECK(left() == before - 1);
+}
+
 TEST_CASE("A run for gems costs nothing until its battle stands") {
     Season season;
     Season::Join();

@@ -1,5 +1,7 @@
 #include <doctest/doctest.h>
 
+#include <thread>
+
 #include "TestServer.h"
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "data/player/materials/MaterialSync.h"
@@ -114,9 +116,13 @@ TEST_CASE("Shards charge the tree once, and its boxes give their coins once") {
         return Warrior::Ask(GuildWarApi::ClaimChargeChests, {.memberReceiveEnergy = energy});
     };
     CHECK(claim(120).Code() == GuildWarCode::NotEnough);
+    const std::int64_t closed = engine::Clock::UtcMilliseconds();
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));  // the moment counts
     const std::int64_t coins = *claim(20)->guildCoin;
     CHECK(coins >= 60);
     CHECK(claim(60)->guildCoin == coins);
+    CHECK(Warrior::Ask(MaterialRemoteApi::Restore, {.time = closed}));  // the player goes on from an older copy
+    CHECK(claim(20)->guildCoin == coins);
     member.At("2026-05-08 12:00:00");
     CHECK(Warrior::Ask(GuildWarApi::DonateChargeEnergy, {.donateEnergy = 1}).Code() == GuildWarCode::NotPreparing);
 }

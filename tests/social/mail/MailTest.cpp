@@ -99,6 +99,25 @@ TEST_CASE_FIXTURE(Ann, "a letter's gifts are given once, also when the game ends
     CHECK(Mails().size() == mails.size() - 1);
 }
 
+TEST_CASE_FIXTURE(Ann, "a letter pays once, also when the server has lost the file that says so") {
+    REQUIRE(Find(Mails(), "welcome"));
+    const auto gems = [] { return MaterialDataManager::GetMaterialCount(1001); };
+    const std::int64_t before = gems();
+    const TemporaryFolder copies;
+    TestServer::Restart([&](const auto& file) { std::filesystem::copy_file(file, copies / "server.db"); });
+    for (int times = 0; times < 2; ++times) {
+        OpenTrades::Open(MailApi::ReceiveMail.path, rec::ToJson(MailApi::One{"welcome"}));
+        SignIn("ann");
+        OpenTrades::SendAgain();
+        REQUIRE(HttpPeer::WaitFor([] { return !OpenTrades::HasOpen(MailApi::ReceiveMail.path); }));
+        CHECK(gems() == before + 50);
+        TestServer::Restart([&](const std::filesystem::path& file) {
+            std::filesystem::remove(file.string() + ".copy");
+            std::filesystem::copy_file(copies / "server.db", file, std::filesystem::copy_options::overwrite_existing);
+        });
+    }
+}
+
 TEST_CASE_FIXTURE(Ann, "letters bring materials, gear and what the shop sells") {
     const auto codes = [](const MailItemDto& mail) {
         std::string all;
@@ -121,4 +140,16 @@ TEST_CASE_FIXTURE(Ann, "letters bring materials, gear and what the shop sells") 
     CHECK(MailGoods::CanBeGiven(With(1, {{.propCode = "10001", .count = 1}})));
     Claim(With(1, {{.propCode = "60001", .count = 1}}));  // a bag of a mini-game
     CHECK(has(3019) == 25);
+
+    // Gems, chests and crystals, which the shop sells as well, come as they are, and with them what stands behind.
+    for (const int goods : {1001, 3001, 84012, 5002}) {
+        CAPTURE(goods);
+        const MailItemDto mail =
+            With(1, {{.propCode = std::to_string(goods), .count = 30}, {.propCode = "3019", .count = 1}});
+        CHECK(MailGoods::CanBeGiven(mail));
+        const std::int64_t before = has(goods), dice = has(3019);
+        Claim(mail);
+        CHECK(has(goods) == before + 30);
+        CHECK(has(3019) == dice + 1);
+    }
 }

@@ -125,6 +125,12 @@ void GrantSuperMonthlyCardBossChallengeAttempt() {
     });
 }
 
+void TakeBackSuperMonthlyCardBossChallengeAttempt() {
+    if (HasSuperMonthlyCard() || CardAttemptDate.Get() != ServerTimeComponent::GetServerDateStr()) return;
+    if (Count(BossTicketDayRefresh) > 0) MaterialDataManager::SubtractMaterialCount(BossTicketDayRefresh, 1);
+    CardAttemptDate.Remove();  // who buys the card again has it again
+}
+
 Attempts BossAttempts() {
     return {.left = getBosschallengeTicketsAll(),
             .free = GetBossChallengeDailyFreeAttemptLimit(),

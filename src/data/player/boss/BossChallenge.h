@@ -30,8 +30,9 @@ using BossKills = Single<PlayerBossRecord>;
 namespace MemberDataManager {
 
 int GetBossChallengeDailyFreeAttemptLimit();
-void reSetBosschallengeTickets();                  // on each new day
-void GrantSuperMonthlyCardBossChallengeAttempt();  // today's, for a card that was bought in the course of the day
+void reSetBosschallengeTickets();                     // on each new day
+void GrantSuperMonthlyCardBossChallengeAttempt();     // today's, for a card that was bought in the course of the day
+void TakeBackSuperMonthlyCardBossChallengeAttempt();  // with the card, after a refund
 Attempts BossAttempts();
 int getBosschallengeTicketsAll();
 bool getBosschallengeCanPlay();

@@ -9,6 +9,7 @@
 #include "engine/base/Deployment.h"
 #include "engine/base/Log.h"
 #include "framework/PlayerWork.h"
+#include "framework/text/NumberUtil.h"
 
 namespace kelvrax {
 namespace {
@@ -22,6 +23,11 @@ struct FileMoment {
     FIELDS(isOpen, ask)
 };
 const Value<FileMoment> Moment{"archive.server.follows"};
+const Value<std::string> FileName{"archive.file"};  // the server knows it by this
+
+MaterialRemoteApi::FileState StateOfFile() {
+    return {FileName.Get(), DBComponent::GetDataVersion()};
+}
 
 constexpr float TickSeconds = 30;
 constexpr int LongestWait = 100;  // ticks
@@ -129,6 +135,18 @@ void MaterialSync::FollowFile(std::int64_t time) {
     Moment.Set(moment);
 }
 
+void MaterialSync::TellFile() {
+    if (!engine::Deployment::Text("GameServer").empty() || CurrentUserInfoManager::Instance().MemberId == 0) return;
+    if (FileName.Get().empty()) FileName.Set(NumberUtil::GenShortUuid());
+    DBComponent::AfterCommit([] { MaterialRemoteApi::TellFile.Send(StateOfFile()); }, "MaterialSync::TellFile");
+}
+engine::Task<std::int64_t> MaterialSync::FindLoss() {
+    const MaterialRemoteApi::FileState state = StateOfFile();
+    if (state.file.empty() || Moment.Get().isOpen) co_return 0;
+    const auto loss = co_await MaterialRemoteApi::TellFile(state);
+    co_return loss->since;
+}
+
 engine::Task<bool> MaterialSync::CatchUp() {
     if (!Moment.Get().isOpen) co_return true;
     if (catchingUp_) {
@@ -139,13 +157,14 @@ engine::Task<bool> MaterialSync::CatchUp() {
     const engine::Ref<MaterialSync> self = this;
     const engine::Completion<bool> done;
     catchingUp_ = done;
-    const MaterialRemoteApi::RestoreAsk ask = Moment.Get().ask;
+    MaterialRemoteApi::RestoreAsk ask = Moment.Get().ask;
+    ask.state = StateOfFile();
     const auto answer = co_await MaterialRemoteApi::Restore(ask);
     if (!self) co_return false;
-    if (answer) Moment.Remove();
+    const bool isThere = answer && DBComponent::DoSaveInTrans([] { Moment.Remove(); });  // else it is asked again
     catchingUp_.reset();
-    done.Set(bool(answer));
-    co_return bool(answer);
+    done.Set(isThere);
+    co_return isThere;
 }
 
 void MaterialSync::SendNew() {

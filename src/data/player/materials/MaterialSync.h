@@ -50,6 +50,12 @@ public:
     static void FollowFile(std::int64_t time = 0);  // of the copy, in ms; 0: nobody knows
     engine::Task<bool> CatchUp();                   // false: the server gives no answer yet
 
+    // The server inside the game knows how far the file has come: belongs to each transaction that gives or takes what
+    // it keeps a record of.
+    static void TellFile();
+    // Since when the end of the file is missing, in ms; 0: it isn't. Asked before any balance is read.
+    static engine::Task<std::int64_t> FindLoss();
+
     bool IsSynchronizing() const { return !underWay_.empty(); }  // waits for an answer
 
     engine::Task<bool> FetchRemoteMaterial(std::vector<int> materials);  // reads balances; false: no answer

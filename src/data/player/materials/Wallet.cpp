@@ -61,6 +61,7 @@ void Payment::Use(const std::function<void()>& work) {
         if (spend_) {
             if (!Spends::Remove(spend_)) throw std::runtime_error("The payment is no longer open.");
             MaterialDataManager::BookSpend(material_, amount_, from_);
+            MaterialSync::TellFile();
         } else if (!Wallet::Covers(material_, amount_)) {
             throw std::runtime_error("The balance no longer covers what was bought.");
         } else if (material_ == EnumMaterial::gold) {

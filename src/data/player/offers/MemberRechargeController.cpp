@@ -51,7 +51,7 @@ void Claimed(const RechargeMemberClaimReqDto& ask, const RechargeMemberClaimResp
     if (answer.code != 0) return;
     for (const std::int64_t id : answer.configIdList) {
         const RechargeActivityItemDto* tier = FindTier(answer, id);
-        if (!tier || tier->rewards.empty()) continue;
+        if (!tier || tier->rewards.empty() || !grant.IsFirst(fmt::format("newbie.topUp.{}", id))) continue;
         grant.Add(GoodsOf(tier->rewards, ask.chosen));
     }
 }

@@ -71,6 +71,7 @@ public:
     }
     void End(const Order&) const override {
         CancelMonthlyCardEventOrder(StoreId());
+        TakeBackSuperMonthlyCardBossChallengeAttempt();
         Tell();
     }
     void Extend() const {

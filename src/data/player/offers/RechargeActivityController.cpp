@@ -61,15 +61,16 @@ private:
 void GiveTier(const RechargeActivityClaimAsk&, const RechargeActivityClaimResult& claimed, Grant& grant) {
     if (claimed.cycleId < 1 || claimed.configId < 1 || claimed.uniqCode.empty())
         throw std::runtime_error("The server's answer names no gift");
+    RechargeActivityPanel panel = RechargeActivityController::Panel();
+    for (RechargeActivityItemDto& tier : panel.itemList)
+        if (panel.cycleId == claimed.cycleId && tier.configId == claimed.configId) tier.status = TopUpStatusClaimed;
+    RechargeActivity::Instance().Take(panel);
+    if (!grant.IsFirst(claimed.uniqCode)) return;
     const std::string tierOf = TierOf(claimed.cycleId, claimed.configId);
     std::vector<RewardsDto> rewards = Selection.Find(tierOf).value_or(RewardUtil::Read(claimed.rewards));
     RewardUtil::AssignUniqCode(rewards, claimed.uniqCode);
     grant.Add(std::move(rewards));
     grant.With([=] { Selection.Remove(tierOf); });
-    RechargeActivityPanel panel = RechargeActivityController::Panel();
-    for (RechargeActivityItemDto& tier : panel.itemList)
-        if (panel.cycleId == claimed.cycleId && tier.configId == claimed.configId) tier.status = TopUpStatusClaimed;
-    RechargeActivity::Instance().Take(panel);
 }
 std::string CycleOf(const RechargeActivityClaimAsk& ask) {
     return std::to_string(ask.cycleId);

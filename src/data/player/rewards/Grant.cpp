@@ -2,15 +2,19 @@
 
 #include "data/player/Dots.h"
 #include "data/player/Records.h"
+#include "data/player/Value.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/Receipt.h"
 #include "data/player/rewards/RewardKind.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/app/Events.h"
+#include "framework/ServerTimeComponent.h"
 #include "framework/storage/DBComponent.h"
 
 namespace kelvrax {
 namespace {
+
+const Value<std::map<std::string, std::int64_t>> Given{"grant.given"};  // what, and when, in ms
 
 bool AreSame(const RewardsDto& one, const RewardsDto& other) {
     return one.PropCategory == other.PropCategory && one.PropCode == other.PropCode;
@@ -51,6 +55,22 @@ void Grant::Add(int material, std::int64_t count) {
     rewards_.push_back(RewardUtil::GetMaterialReward(material, count));
 }
 
+bool Grant::IsFirst(const std::string& what) {
+    constexpr std::int64_t Remembered = 600'000;  // ms; the server's file has a copy from every five minutes
+    const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp();
+    const auto isPast = [now](const auto& given) { return std::abs(now - given.second) > Remembered; };
+    auto given = Given.Get();
+    std::erase_if(given, isPast);
+    if (given.contains(what)) return false;
+    With([what, now, isPast] {
+        Given.Change([&](std::map<std::string, std::int64_t>& given) {
+            std::erase_if(given, isPast);
+            given[what] = now;
+        });
+    });
+    return true;
+}
+
 std::vector<RewardsDto> Grant::Commit() {
     RewardUtil::AssignUniqCode(rewards_, uniqCode_);
     for (RewardsDto& reward : rewards_) {
@@ -74,6 +94,7 @@ std::vector<RewardsDto> Grant::Commit() {
         }
         if (exchange_) Keep(*exchange_, scope);
         for (const auto& work : works_) work();
+        MaterialSync::TellFile();
         DBComponent::AfterCommit([] { engine::Fire(DotsChanged{}); });
     };
     if (paid_)

@@ -30,6 +30,10 @@ public:
     void Exchange(ExchangeRecordDto record) { exchange_ = std::move(record); }
     void With(std::function<void()> work) { works_.push_back(std::move(work)); }
 
+    // For what the server gives once: false when it was given within the last minutes. After a crash the server inside
+    // the game may have forgotten that, and offers it anew.
+    bool IsFirst(const std::string& what);
+
     // What to show: random rewards as what they turned out to be. Throws, with nothing changed, when one can't be
     // given. Screens hear of it, and the server, once everything is stored.
     std::vector<RewardsDto> Commit();

@@ -4,6 +4,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardKind.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/store/AutoBattleCards.h"
 #include "data/player/store/Card.h"
 #include "data/player/store/OrderDataManager.h"
 #include "data/tables/store/DataStore.h"
@@ -45,11 +46,19 @@ public:
             engine::Log::Error("Refund failed. GemSupplyCard is not valid now.");
             return 0;
         }
-        if (!IsPaidTwice()) LifetimeSupplyCardController::End();
+        if (!IsPaidTwice()) End();
         MaterialDataManager::SubtractMaterialCount(EnumMaterial::gem, LifetimeSupplyCardController::CardGems, metrica,
                                                    reward.UniqCode + ".gems");
         TellShop();
         return 0;
+    }
+
+private:
+    static void End() {  // and today's tickets go with it
+        LifetimeSupplyCardController::End();
+        const int tickets = MaterialDataManager::GetMaterialCount(EnumMaterial::AutoGrindTicket);
+        MaterialDataManager::SubtractMaterialCount(EnumMaterial::AutoGrindTicket,
+                                                   std::min(AutoBattleCardDataManager::Cards[0].DailyCount, tickets));
     }
 };
 REGISTER_INSTANCE(RewardKind, LifetimeCardRewards);

@@ -18,13 +18,17 @@ namespace {
 // What the server names as claimed is given in the same step as its new state is taken over.
 void QuestsClaimed(const ReceiveGuildTaskRewardReqDto& ask, const GuildQuestReceivePanelResp& panel, Grant& grant) {
     for (const MiniGameGuildTaskResp& task : panel.taskList)
-        if (std::ranges::count(ask.settingTaskIdList, task.settingTaskId)) grant.Add(RewardUtil::Read(task.taskReward));
+        if (std::ranges::count(ask.settingTaskIdList, task.settingTaskId) &&
+            grant.IsFirst(fmt::format("guild.quest.{}.{}", ask.weekCycleId, task.settingTaskId)))
+            grant.Add(RewardUtil::Read(task.taskReward));
     grant.With([&panel] { GuildTaskController::UpdateGuildQuestPanelResp(panel); });
 }
 void ChestsClaimed(const ReceiveGuildTaskExtraRewardReqDto& ask, const GuildQuestReceivePanelResp& panel,
                    Grant& grant) {
     for (const TaskGuildExtraRewardDto& chest : panel.extraRewardDtoList)
-        if (std::ranges::count(ask.chestIdList, chest.chestId.value_or(0))) grant.Add(RewardUtil::Read(chest.reward));
+        if (std::ranges::count(ask.chestIdList, chest.chestId.value_or(0)) &&
+            grant.IsFirst(fmt::format("guild.chest.{}.{}", ask.weekCycleId, *chest.chestId)))
+            grant.Add(RewardUtil::Read(chest.reward));
     grant.With([&panel] { GuildTaskController::UpdateGuildQuestPanelResp(panel); });
 }
 const AppMetricaDataDto Extra{"get", "guild_window", "guild_task_extra_reward", "guild_task_extra_reward", "material"};

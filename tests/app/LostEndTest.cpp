@@ -1,0 +1,54 @@
+#include <doctest/doctest.h>
+
+#include "Launched.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/Wallet.h"
+#include "data/player/rewards/Grant.h"
+#include "engine/record/SqlDatabase.h"
+
+using namespace kelvrax;
+
+namespace {
+
+int Gems() {
+    return MaterialDataManager::GetMaterialCount(EnumMaterial::gem);
+}
+engine::Task<> BuyPotion() {
+    auto paid = co_await Wallet::Pay(EnumMaterial::gem, 900, "shop");
+    REQUIRE(paid);
+    paid.Use([] { MaterialDataManager::AddMaterialCount(4003, 1); });
+}
+
+}  // namespace
+
+TEST_CASE("A crash that takes the end of the player's file takes no gems: what was paid with them comes back") {
+    Launched game;
+    REQUIRE(game.ComesHome());
+    Grant quest({}, "quest");
+    quest.Add(EnumMaterial::gem, 1000);
+    quest.Commit();
+    HttpPeer::Settle();
+    const int before = Gems();
+    const std::string password = engine::Deployment::Text("DatabasePassword");
+    const std::string earlier = engine::SaveFolder::Get() / "earlier";
+    DBComponent::File().CopyTo(earlier, password);
+    engine::Routines running;
+    running.Start(BuyPotion());
+    REQUIRE(Launched::Comes([&] { return running.Empty(); }));
+    HttpPeer::Settle();
+    CHECK(Gems() == before - 900);
+
+    const std::string file =
+        engine::SaveFolder::Get() / ("kelvrax_" + CurrentUserInfoManager::Instance().MemberNo + ".db");
+    engine::App::EndSession();
+    DBComponent::Close();
+    std::filesystem::rename(earlier, file);
+    game.Start();
+    REQUIRE(Launched::Tap("_btnConfirm"));  // the player is told
+    REQUIRE(Launched::Reaches("ProcedureHome"));
+    CHECK(MaterialDataManager::GetMaterialCount(4003) == 0);
+    CHECK(Gems() == before);
+    game.Start();  // it is settled, and nobody is told again
+    REQUIRE(Launched::Reaches("ProcedureHome"));
+    CHECK(Gems() == before);
+}
