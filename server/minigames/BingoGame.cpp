@@ -38,9 +38,10 @@ struct BingoDraws {
 struct BingoBoard {
     std::int32_t number = 0;  // of the run's boards
     std::int32_t useNum = 0;  // 0: none was begun
+    std::int64_t begun = 0;   // ms
     std::vector<BingoCellData> cells;
     std::vector<std::int32_t> claimed;  // of its line rewards
-    FIELDS(number, useNum, cells, claimed)
+    FIELDS(number, useNum, begun, cells, claimed)
 
     bool IsOpen(int x, int y) const {
         return std::ranges::any_of(cells,
@@ -184,6 +185,7 @@ BingoResetCellRespDto Reset(Caller& caller, const BingoResetReq& ask) {
     BingoBoard board;
     board.number = BoardOf(caller).number + 1;
     board.useNum = ask.useNum;
+    board.begun = caller.Milliseconds();
     KeepBoard(caller, board);
     const BingoGameInfoDto state = StateOf(caller);
     return {hammers, 0, board.useNum, {}, state.lineRewards};
@@ -195,6 +197,7 @@ BingoGetLineRewardRespDto ClaimLines(Caller& caller, const Nothing&) {
     for (const BinGuoLineRewardData& line : StateOf(caller).lineRewards) {
         if (line.claimStatus != BinGuoLineRewardData::CanReceive) continue;
         claimed.rewards.push_back(Times(line.rewards, board.useNum));
+        claimed.codes.push_back(fmt::format("bingo.{}.{}", board.begun, line.lineRewardIndex));
         board.claimed.push_back(line.lineRewardIndex);
     }
     if (claimed.rewards.empty()) throw Refusal(MiniGameApi::AlreadyTaken, "There is nothing to take");

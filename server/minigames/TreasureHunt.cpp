@@ -80,12 +80,14 @@ TreasureHuntLaunchResp DropBall(Caller& caller, const TreasureHuntAsk& ask) {
     return {balance.leftInTime, balance};
 }
 
-void TakeHit(Hunt& hunt, const TreasureHuntRewardSlotDto& told) {
+void TakeHit(Hunt& hunt, const TreasureHuntRewardSlotDto& told, std::int64_t now) {
     const auto slot = std::ranges::find(hunt.slots, told.slotId, &TreasureHuntRewardSlotDto::slotId);
     if (slot == hunt.slots.end() || slot->claimed) return;
     slot->remainingHits = told.claimed ? 0 : std::clamp(told.remainingHits, 0, slot->remainingHits);
     slot->claimed = slot->remainingHits == 0;
-    if (slot->claimed) hunt.pending.push_back({slot->materialId, slot->materialCount, slot->slotId});
+    if (!slot->claimed) return;
+    const std::string code = fmt::format("hunt.{}.{}", now, slot->slotId);
+    hunt.pending.push_back({slot->materialId, slot->materialCount, slot->slotId, code});
 }
 
 // Of another belt than this one nothing counts any more.
@@ -93,7 +95,7 @@ SyncTreasureHuntProgressResp TakeHits(Caller& caller, const TreasureHuntProgress
     Hunt hunt = HuntOf(caller);
     if (ask.sessionId == SessionOf(caller, hunt)) {
         for (const auto& told : rec::FromJson<std::vector<TreasureHuntRewardSlotDto>>(ask.rewardSlots))
-            TakeHit(hunt, told);
+            TakeHit(hunt, told, caller.Milliseconds());
         if (std::ranges::all_of(hunt.slots, &TreasureHuntRewardSlotDto::claimed)) hunt.slots = Lay(++hunt.belt);
         KeepHunt(caller, hunt);
     }
@@ -110,7 +112,7 @@ ClaimTreasureHuntPendingResp GivePrizes(Caller& caller, const TreasureHuntClaim&
     if (hunt.pending.empty()) throw Refusal(MiniGameApi::AlreadyTaken, "There is nothing to take");
     ClaimTreasureHuntPendingResp given;
     for (const TreasureHuntPendingRewardDto& prize : std::exchange(hunt.pending, {}))
-        given.rewards.push_back({prize.materialId, prize.materialCount});
+        given.rewards.push_back({prize.materialId, prize.materialCount, prize.code});
     KeepHunt(caller, hunt);
     return given;
 }

@@ -10,7 +10,7 @@
 #include "engine/device/Device.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/Statistics.h"
-#include "framework/storage/DBComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "framework/text/StringUtility.h"
 #include "net/channel/Advert.h"
 #include "ui/OpenUIForm.h"
@@ -70,7 +70,7 @@ bool AppLovinUtility::IsRewardReady() {
     return Advert::Ready() || NeedsNoAds() || MaterialDataManager::HasAdTicketMaterial();
 }
 
-// What it costs and what it counts for are stored before the caller gives anything.
+// A ticket is taken before the caller gives anything.
 AppLovinUtility::Answer AppLovinUtility::PlayRewardAds(std::string placement, AppMetricaDataDto metrica,
                                                        bool canAdToken) {
     MaxAdRewardDto reward;
@@ -89,12 +89,9 @@ AppLovinUtility::Answer AppLovinUtility::PlayRewardAds(std::string placement, Ap
         metrica.Action = "ad";
         metrica.Type = "material";
     }
-    DBComponent::Together([&] {
-        if (reward.SuccessType == MaxAdRewardSuccessType::AdToken &&
-            MaterialDataManager::GetAllAdTicketMaterialCount() > 0)
-            MaterialDataManager::SubtractOneAdTicketMaterialCount(metrica);
-        CountAd(canAdToken);
-    });
+    if (reward.SuccessType == MaxAdRewardSuccessType::AdToken && MaterialDataManager::GetAllAdTicketMaterialCount() > 0)
+        MaterialDataManager::SubtractOneAdTicketMaterialCount(metrica);
+    StoreNowOrLater([canAdToken] { CountAd(canAdToken); });
     co_return reward;
 }
 

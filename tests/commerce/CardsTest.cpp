@@ -5,6 +5,7 @@
 #include "TestServer.h"
 #include "commerce/cards/AdventurePrivilegeController.h"
 #include "data/player/GameInfo.h"
+#include "data/player/dungeons/DungeonsManager.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/offers/MonthlyCards.h"
 #include "data/player/store/AutoBattleCards.h"
@@ -43,6 +44,7 @@ struct CardShop : TestServer, PlayerFile {
         for (const auto& [id, material] : Collection<MaterialDto>::All())
             if (const int count = Count(std::atoi(material.materialId.c_str())); count != 0)
                 all[material.materialId] = count;
+        all["attempts in the lair"] = DungeonsManager::Today(DragonLairId).left;
         return all;
     }
     static int Tickets() { return Count(EnumMaterial::AutoGrindTicket); }

@@ -8,8 +8,10 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/Wallet.h"
 #include "data/tables/catalogue/DataGameConfig.h"
+#include "engine/base/While.h"
 #include "engine/draw/Bar.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "framework/text/NumberUtil.h"
 #include "store/AppLovinUtility.h"
 #include "ui/CATransition.h"
@@ -94,21 +96,22 @@ class GameRevive final : public Form<UIGameReviveOpenParam> {
     }
 
     Task<> WatchAdvert() {
-        chosen_ = true;
+        engine::While watching(chosen_);
         const bool earned = co_await AppLovinUtility::PlayRewardAds("GameRevive", From());
-        chosen_ = earned;
+        watching.End();
         if (!earned) co_return;
-        const int count = AdvertsToday() + 1;
-        GameInfo::Change([count](GameInfoDto& game) {
-            game.ReviveAdDate = ServerTimeComponent::GetServerDateStr();
-            game.ReviveAdCount = count;
+        StoreNowOrLater([today = ServerTimeComponent::GetServerDateStr(), count = AdvertsToday() + 1] {
+            GameInfo::Change([&](GameInfoDto& game) {
+                game.ReviveAdDate = today;
+                game.ReviveAdCount = count;
+            });
         });
         Rise(false);
     }
     Task<> PayGems() {
-        chosen_ = true;
+        engine::While paying(chosen_);
         auto paid = co_await Wallet::Pay(EnumMaterial::gem, rules_.zsNum, From());
-        chosen_ = static_cast<bool>(paid);
+        paying.End();
         if (!paid) {
             ShowTip("Network Anomaly");
             co_return;

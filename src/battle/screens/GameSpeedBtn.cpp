@@ -91,7 +91,7 @@ void GameSpeedBtn::OnShow() {
 
 void GameSpeedBtn::SetSpeed(float speed) {
     engine::Clock::SetSpeed(speed);
-    MemberInfo::Change([speed](MemberInfoDto& member) { member.GameSpeed = speed; });
+    StoreNowOrLater([speed] { MemberInfo::Change([speed](MemberInfoDto& member) { member.GameSpeed = speed; }); });
 }
 
 // Whoever sells or ends a speed changes only the player's records.
@@ -107,7 +107,7 @@ void GameSpeedBtn::OnUpdate(FrameTime) {
 }
 void GameSpeedBtn::EndBoost() {
     speedAnim.SetActive(false);
-    GameInfo::Change([](GameInfoDto& game) { game.LastWatchAdSpeedDate.clear(); });
+    StoreNowOrLater([] { GameInfo::Change([](GameInfoDto& game) { game.LastWatchAdSpeedDate.clear(); }); });
     SetSpeed(std::min(3.f, MemberDataManager::GetNowSpeed()));
 }
 
@@ -134,7 +134,7 @@ void GameSpeedBtn::OnChangeSpeedClick() {
 Task<bool> GameSpeedBtn::Explained(std::string content) {
     if (GameInfo::Get().IsUnlockSpeedTip) co_return true;
     const bool wanted = co_await AskPlayer("Tips", std::move(content), "Yes", "No");
-    GameInfo::Change([](GameInfoDto& game) { game.IsUnlockSpeedTip = true; });
+    StoreNowOrLater([] { GameInfo::Change([](GameInfoDto& game) { game.IsUnlockSpeedTip = true; }); });
     co_return wanted;
 }
 
@@ -158,19 +158,22 @@ Task<> GameSpeedBtn::OnChangeFreeSpeed3() {
     const Held held(*level);
     const bool wanted = co_await Explained("Use the Speed X3 of the battle for 15m.");
     if (wanted) {
-        GameInfo::Change([](GameInfoDto& game) { game.FreeSpeed3Count = 0; });
+        StoreNowOrLater([] { GameInfo::Change([](GameInfoDto& game) { game.FreeSpeed3Count = 0; }); });
         WatchAd();
     }
 }
 
+// The time begins once it is stored.
 void GameSpeedBtn::WatchAd() {
-    GameInfo::Change([](GameInfoDto& game) { game.LastWatchAdSpeedDate = std::to_string(Now()); });
-    boosted_ = true;
-    SetSpeed(3);
+    StoreNowOrLater(
+        [] { GameInfo::Change([](GameInfoDto& game) { game.LastWatchAdSpeedDate = std::to_string(Now()); }); });
+    boosted_ = BoostLeft() > 0;
+    if (boosted_) SetSpeed(3);
     LevelControl* level = Level();
     if (!level) return;
-    const int times = ++level->Report().ThreeMultipleSpeed;
-    LevelFinish::Change([times](LevelFinishDto& battle) { battle.ThreeMultipleSpeed = times; });
+    StoreNowOrLater([times = ++level->Report().ThreeMultipleSpeed] {
+        LevelFinish::Change([times](LevelFinishDto& battle) { battle.ThreeMultipleSpeed = times; });
+    });
 }
 
 }  // namespace kelvrax

@@ -64,7 +64,9 @@ const AppMetricaDataDto Metrica{
 const Trade knockTrade(MiniGameApi::KnockBingoCell, TakeKnock, Metrica);
 
 void TakeLineRewards(const Nothing&, const BingoGetLineRewardRespDto& claimed, Grant& grant) {
-    for (const std::string& rewards : claimed.rewards) grant.Add(RewardUtil::Read(rewards));
+    for (std::size_t line = 0; line < claimed.rewards.size(); ++line)
+        if (line >= claimed.codes.size() || grant.IsFirst(claimed.codes[line]))
+            grant.Add(RewardUtil::Read(claimed.rewards[line]));
     grant.With(
         [claimed] { MiniGame::Bingo::Change([&](BingoState& state) { state.lineRewards = claimed.lineRewards; }); });
 }

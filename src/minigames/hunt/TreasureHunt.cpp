@@ -59,7 +59,7 @@ const Trade syncTrade(MiniGameApi::SyncTreasureHuntProgress, TakeHits);
 
 void TakePrizes(const TreasureHuntClaim&, const ClaimTreasureHuntPendingResp& claimed, Grant& grant) {
     for (const TreasureHuntClaimedRewardItemDto& prize : claimed.rewards)
-        grant.Add(prize.materialId, prize.materialCount);
+        if (prize.code.empty() || grant.IsFirst(prize.code)) grant.Add(prize.materialId, prize.materialCount);
     grant.With([] { Change([](HuntData& session) { session.pendingCount = 0; }); });
 }
 const Trade claimTrade(MiniGameApi::ClaimTreasureHuntPending, TakePrizes,

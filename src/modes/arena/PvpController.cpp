@@ -16,6 +16,7 @@
 #include "modes/arena/ArenaReports.h"
 #include "modes/arena/ArenaSeason.h"
 #include "modes/arena/ArenaTeams.h"
+#include "modes/arena/PayBattle.h"
 #include "ui/Ask.h"
 #include "ui/CATransition.h"
 #include "ui/rewards/ShowRewards.h"
@@ -23,8 +24,7 @@
 namespace kelvrax::PvpController {
 namespace {
 
-constexpr const char *IsOutdated = "Your client version is outdated. Please update to continue.",
-                     *NoConnection = "No internet connection.Please connect and retry!";
+constexpr const char* IsOutdated = "Your client version is outdated. Please update to continue.";
 
 // Stays the same for a day, or for as long as the player is signed in.
 struct Told : engine::Singleton<Told> {
@@ -108,8 +108,8 @@ bool KnowsAll(const std::vector<PresetTowerDataDto>& slimes) {
 
 void Enter(std::shared_ptr<PvpGameConfig> battle) {
     constexpr int ArenaBattle = 901;
-    CATransition::Show([battle = std::move(battle), season = ArenaSeason::Instance().ArenaId()] {
-        StoreNowOrLater([season] { Paid.Set(season, {}); });
+    CATransition::Show([battle = std::move(battle)] {
+        StoreNowOrLater([] { Paid.Remove(); });
         Fire(ChangeSceneEventArgs{.SceneId = ArenaBattle, .gameMode = GameMode::Pvp, .pvpGameConfig = battle});
     });
 }
@@ -134,25 +134,6 @@ void GiveRankRewards(const PvpGameApi::Season& ask, const BatchClaimPointsReward
 const Trade claimRanks(PvpGameApi::BatchClaimPointsRewards, GiveRankRewards,
                        {.Source = "pvpReqClaimRankReward", .Type = "material"});
 
-// Whoever begins another battle leaves the one before: a challenge without an answer is settled first.
-engine::Task<> Pay(PresetDataDto team, std::int64_t member) {
-    using Request = PvpGameApi::ChallengeReq;
-    const NetWait wait;
-    const bool settled = co_await challenge.Settle();
-    if (!settled) co_return ShowTip(NoConnection);
-    if (HasPaidBattle()) co_return;
-    const bool isFree = ArenaSeason::Instance().RemainingFreeBattleCount() > 0;
-    const Request ask{.defenderMemberId = member,
-                      .entryType = isFree ? Request::Free : Request::Ticket,
-                      .attackerClientVersion = std::string(engine::Device::Version()),
-                      .presetAttacker = team.ToPresetAllDataDto()};
-    const auto answer = co_await challenge(ask);
-    if (answer.Code() == answer.NoAnswer)
-        ShowTip(NoConnection);
-    else if (!answer)
-        TellWhyNot(answer.Code());
-}
-
 }  // namespace
 
 bool HasPaidBattle() {
@@ -161,7 +142,15 @@ bool HasPaidBattle() {
 
 engine::Task<> Challenge(std::vector<int> slimes, std::int64_t member) {
     const PresetDataDto team = ArenaTeams::Attack(slimes);
-    if (!HasPaidBattle()) co_await Pay(team, member);
+    if (!HasPaidBattle()) {
+        using Request = PvpGameApi::ChallengeReq;
+        const bool isFree = ArenaSeason::Instance().RemainingFreeBattleCount() > 0;
+        const Request ask{.defenderMemberId = member,
+                          .entryType = isFree ? Request::Free : Request::Ticket,
+                          .attackerClientVersion = std::string(engine::Device::Version()),
+                          .presetAttacker = team.ToPresetAllDataDto()};
+        co_await PayBattle(challenge, HasPaidBattle, ask, TellWhyNot);
+    }
     if (!HasPaidBattle()) co_return;
     const ChallengeResp answer = Paid.Get(ArenaSeason::Instance().ArenaId());
     if (answer.currentWeather) ArenaSeason::Instance().SetWeather(*answer.currentWeather);

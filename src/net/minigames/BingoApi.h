@@ -33,11 +33,11 @@ struct BingoResetCellRespDto {
 };
 
 struct BingoGetLineRewardRespDto {
-    std::vector<std::string> rewards;
+    std::vector<std::string> rewards, codes;  // of each line that pays, and what names it
     std::int64_t currentPoint = 0, bingoHammerCount = 0;
     std::vector<BinGuoLineRewardData> lineRewards;
     std::vector<AssetInfoDto> assets;
-    FIELDS(rewards, currentPoint, bingoHammerCount, lineRewards, assets)
+    FIELDS(rewards, codes, currentPoint, bingoHammerCount, lineRewards, assets)
 };
 
 struct BingoResetReq {

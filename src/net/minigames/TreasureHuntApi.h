@@ -34,7 +34,8 @@ struct TreasureHuntLaunchResp {
 
 struct TreasureHuntPendingRewardDto {
     std::int32_t materialId = 0, materialCount = 0, slotId = 0;
-    FIELDS(materialId, materialCount, slotId)
+    std::string code;  // names it among all that were ever won
+    FIELDS(materialId, materialCount, slotId, code)
 };
 struct TreasureHuntProgress {
     std::string sessionId;
@@ -67,7 +68,8 @@ struct TreasureHuntClaim {
 };
 struct TreasureHuntClaimedRewardItemDto {
     std::int32_t materialId = 0, materialCount = 0;
-    FIELDS(materialId, materialCount)
+    std::string code;  // as it had while it waited
+    FIELDS(materialId, materialCount, code)
 };
 struct ClaimTreasureHuntPendingResp {
     std::vector<TreasureHuntClaimedRewardItemDto> rewards;

@@ -18,6 +18,7 @@
 #include "framework/storage/StoreNowOrLater.h"
 #include "guild/GuildControl.h"
 #include "modes/arena/ArenaTeams.h"
+#include "modes/arena/PayBattle.h"
 #include "social/guildwar/GuildWarPresets.h"
 #include "ui/Ask.h"
 #include "ui/CATransition.h"
@@ -111,25 +112,12 @@ std::shared_ptr<GuildWarGameConfig> ConfigOf(const GuildWarChallengeResp& told, 
 const Value<GuildWarChallengeResp> Paid{"guild.war.challenge.paid"};
 
 void KeepBattle(const GuildWarAsk::Challenge&, const GuildWarChallengeResp& told, Grant& grant) {
-    grant.With([told] { Paid.Set(told); });
+    grant.With([told] {
+        Paid.Set(told);
+        DBComponent::AfterCommit([] { GuildWarDataManage::Load().Start(); });  // how many are left
+    });
 }
 const Trade challenge(GuildWarApi::Challenge, KeepBattle);
-
-// Whoever begins another battle leaves the one before: a challenge without an answer is settled first.
-Task<> Pay(PresetDataDto attacker, std::int64_t defender) {
-    constexpr const char* NoConnection = "No internet connection.Please connect and retry!";
-    const NetWait wait;
-    const bool settled = co_await challenge.Settle();
-    if (!settled) co_return ShowTip(NoConnection);
-    if (GuildWarControl::HasPaidBattle()) co_return;
-    const GuildWarAsk::Challenge ask{defender, std::string(engine::Device::Version()),
-                                     rec::ToJson(attacker.ToPresetAllDataDto()), GuildWarControl::Own().channel};
-    const auto answer = co_await challenge(ask);
-    if (answer.Code() == answer.NoAnswer)
-        ShowTip(NoConnection);
-    else if (!answer)
-        GuildWarControl::ShowErrorCodeByCode(answer.Code());
-}
 
 }  // namespace
 
@@ -189,7 +177,11 @@ bool GuildWarControl::HasPaidBattle() {
 Task<> GuildWarControl::Challenge(std::vector<int> slimes, std::int64_t defenderMemberId) {
     PresetDataDto attacker = ArenaTeams::Attack(slimes);
     attacker.presetCombatPower = GuildWarPresetController::InBattle(attacker).CombatPower();
-    if (!HasPaidBattle()) co_await Pay(attacker, defenderMemberId);
+    if (!HasPaidBattle()) {
+        const GuildWarAsk::Challenge ask{defenderMemberId, std::string(engine::Device::Version()),
+                                         rec::ToJson(attacker.ToPresetAllDataDto()), Own().channel};
+        co_await PayBattle(challenge, HasPaidBattle, ask, ShowErrorCodeByCode);
+    }
     if (!HasPaidBattle()) co_return;
     const GuildWarChallengeResp told = Paid.Get();
     GuildWarDataManage::Instance().EliteMonsterImmuneControl = told.eliteMonsterImmuneControl;

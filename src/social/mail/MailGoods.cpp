@@ -95,11 +95,16 @@ bool MailGoods::CanBeGiven(const MailItemDto& mail) {
 
 void MailGoods::Give(const MailItemDto& mail, Grant& grant) {
     if (mail.propType == MailItemDto::Goods && FirstOf(mail) == OldMiningSpeed) return;
-    if (const auto goods = FindGoods(mail)) return grant.With([goods] { DeliverGoodsUtility::Give(*goods); });
-    const Rewards rewards = CoverReward(mail);
+    MailItemDto rest = mail;
+    const auto goods = FindGoods(mail);
+    if (goods) {
+        grant.With([goods] { DeliverGoodsUtility::Give(*goods); });
+        rest.mailAttachmentDtoList.erase(rest.mailAttachmentDtoList.begin());
+    }
+    const Rewards rewards = CoverReward(rest);
     Rewards plain = Unpacked(rewards);
     RewardUtil::AssignUniqCode(plain, OrderOf(mail));
-    if (rewards.size() != 1 || mail.propType == MailItemDto::Plain) return grant.Add(std::move(plain));
+    if (goods || rewards.size() != 1 || mail.propType == MailItemDto::Plain) return grant.Add(std::move(plain));
     // It may stand for the gift of an activity.
     grant.With([gift = rewards.front(), plain] {
         if (!GiftGrants::GrantByEmail(gift)) ShowLater(RewardUtil::ReviceReward(plain, MailGoods::Metrica));

@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "../modes/LeagueGroup.h"
 #include "../modes/ModeBattle.h"
 #include "FaultyDisk.h"
 #include "Launched.h"
@@ -11,6 +12,9 @@
 #include "data/player/dungeons/DungeonsManager.h"
 #include "data/player/slimes/Slimes.h"
 #include "framework/storage/StoreNowOrLater.h"
+#include "modes/league/ChampionController.h"
+#include "modes/league/ChampionLevelControl.h"
+#include "modes/league/ChampionRecords.h"
 #include "tools/chapters/Chapter.h"
 #include "ui/params/BattleParams.h"
 
@@ -51,7 +55,7 @@ TEST_CASE("A battle begins, goes on and ends while the disk refuses, and what it
     }
 }
 
-TEST_CASE("What a giant and a dungeon bring isn't lost when the disk refuses it at the end") {
+TEST_CASE("What a giant, a dungeon and the league bring isn't lost when the disk refuses it at the end") {
     FaultyDisk disk;
     const auto storesLater = [&disk] {
         disk.Set(FaultyDisk::None);
@@ -89,5 +93,23 @@ TEST_CASE("What a giant and a dungeon bring isn't lost when the disk refuses it 
         storesLater();
         CHECK(DungeonsManager::Today(DragonLairId).left == before - 1);
         CHECK_FALSE(lair.level->Rewards().empty());
+    }
+    SUBCASE("the league") {
+        ModeBattle<ChampionLevelControl> run(
+            {.NextSceneId = 701,
+             .FightTowerIdList = {101},
+             .ChampionGameConfig = std::make_shared<ChampionGameConfigDto>(LeagueGroup()),
+             .StartMode = static_cast<int>(ChampionStartModeEnum::Free),
+             .StartWave = 1,
+             .BestWave = 20});
+        run.Run(5);
+        disk.Set(FaultyDisk::Full);
+        ChampionRecords::Reach(*run.level, ChampionStartModeEnum::Free, 4, 20);
+        run.level->Leave();
+        run.Run(0.2f);
+        CHECK(HasUIForm(EnumUIForm::LeagueGameOver));
+        storesLater();
+        REQUIRE(ChampionController::GetRecordData());
+        CHECK(ChampionController::GetRecordData()->IsSettled);
     }
 }

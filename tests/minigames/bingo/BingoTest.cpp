@@ -1,3 +1,4 @@
+#include "LostServerEnd.h"
 #include "Told.h"
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
@@ -63,6 +64,28 @@ TEST_CASE("A board of bingo takes eight blows; full lines bring points, and open
     GamePlayer::Enter("bingo");  // the server has kept it all
     CHECK(BingoDetailInfo::GetRemainingTime() == 0);
     CHECK(MiniGame::Bingo::Get().totalLineCount == lines);
+}
+
+TEST_CASE("Full lines pay once, also when the server has lost the file that says so") {
+    GamePlayer player("2026-05-05 12:00:00");
+    GamePlayer::Own(Hammers, 16);
+    GamePlayer::Enter("bingo");
+    const auto keys = [] { return MaterialDataManager::GetMaterialCount(EnumMaterial::BingoKey); };
+    const auto claim = [] { return GamePlayer::Code([] { return BingoDetailInfo::ReceiveLineRewards(); }); };
+    REQUIRE(Reset(1) == 0);
+    PlayBoard();
+    const auto loseEnd = Remember(player);
+    player.At("2026-05-05 12:01:00");
+    REQUIRE(claim() == 0);
+    const int before = keys();
+    loseEnd();
+    player.At("2026-05-05 12:02:00");
+    CHECK(claim() == 0);
+    CHECK(keys() == before);
+    REQUIRE(Reset(1) == 0);
+    PlayBoard();
+    CHECK(claim() == 0);
+    CHECK(keys() > before);  // those of another board are others
 }
 
 TEST_CASE("Ten hammers a blow bring ten times as much, and are taken from those who have them") {

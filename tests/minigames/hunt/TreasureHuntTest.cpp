@@ -1,5 +1,6 @@
 #include "minigames/hunt/TreasureHunt.h"
 
+#include "LostServerEnd.h"
 #include "UnreliableWay.h"
 #include "minigames/hall/GamePlayer.h"
 
@@ -47,10 +48,15 @@ TEST_CASE("Prizes of the claw machine are given once, also when the game ends be
     CHECK(Pending() == 1);
     CHECK(TreasureHunt::Session().rewardSlots[1].remainingHits == slots[1].hitCount - 1);
     const int coins = MaterialDataManager::GetMaterialCount(EnumMaterial::DragonCoins);
+    const auto loseEnd = Remember(player);
     Break(2);  // while balls fall
-    CHECK(GamePlayer::Code(claim) == 0);
-    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::DragonCoins) == coins + slots[0].materialCount);
-    CHECK(Pending() == 1);
+    for (const char* time : {"2026-05-12 13:01:00", "2026-05-12 13:02:00"}) {
+        player.At(time);
+        CHECK(GamePlayer::Code(claim) == 0);
+        CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::DragonCoins) == coins + slots[0].materialCount);
+        CHECK(Pending() == 1);
+        if (std::string_view(time).ends_with("01:00")) loseEnd();  // the server offers it again
+    }
     CHECK(GamePlayer::Code(claim) == MiniGameApi::AlreadyTaken);
 
     for (const TreasureHuntRewardSlotDto& slot : slots)

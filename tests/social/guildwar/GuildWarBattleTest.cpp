@@ -1,13 +1,15 @@
 #include <doctest/doctest.h>
 
 #include "Launched.h"
+#include "UnreliableWay.h"
 #include "battle/IProcedureSceneBase.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/duel/Duel.h"
 #include "data/player/MemberCoins.h"
+#include "data/player/rewards/Trade.h"
 #include "data/player/slimes/Slimes.h"
 #include "net/guild/GuildApi.h"
-#include "social/guildwar/GuildWarDataManage.h"
+#include "social/guildwar/GuildWarControl.h"
 
 using namespace kelvrax;
 using namespace kelvrax::engine;
@@ -40,10 +42,25 @@ TEST_CASE("A challenge of the guild war is fought, the server counts it once, an
         const Node* gold = App::Tree().Overlay().FindAnywhere("textGold");
         return gold && gold->Get<Label>()->Text() == "1234";
     }));
-    for (const std::string button : {"btnChallenge", "btnStart"}) {
-        CAPTURE(button);
-        REQUIRE(game.Tap(button));
+    const auto challenge = [&game] {
+        for (const std::string button : {"btnChallenge", "btnStart"}) {
+            CAPTURE(button);
+            REQUIRE(game.Tap(button));
+        }
+    };
+    {  // the answer gets lost on the way, and comes when nobody waits for it any more
+        UnreliableWay way(game.server->Url());
+        way.mood = UnreliableWay::LosesAnswers;
+        Requests::SetBaseUrl(way.Url());
+        challenge();
+        REQUIRE(game.Comes([&] { return way.requests > 0 && !HasUIForm(EnumUIForm::NetLoading); }));
+        game.Connect();
     }
+    REQUIRE(game.Comes([&] {
+        OpenTrades::SendAgain();
+        return GuildWarControl::HasPaidBattle() && war.CurrentSeasonInfo->challengeInfo->attackerLeft == 2;
+    }));
+    challenge();  // it is still the player's
     REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::GuildWarGameStart); }));
     auto& side = static_cast<DuelSide&>(*Procedure::CurrentAs<IProcedureSceneBase>()->GetLevelControl());
     REQUIRE(game.Comes([&] { return side.GetDuel().Begun(); }));

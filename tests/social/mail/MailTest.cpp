@@ -2,7 +2,7 @@
 
 #include <doctest/doctest.h>
 
-#include "TestServer.h"
+#include "LostServerEnd.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/rewards/Trade.h"
@@ -103,18 +103,14 @@ TEST_CASE_FIXTURE(Ann, "a letter pays once, also when the server has lost the fi
     REQUIRE(Find(Mails(), "welcome"));
     const auto gems = [] { return MaterialDataManager::GetMaterialCount(1001); };
     const std::int64_t before = gems();
-    const TemporaryFolder copies;
-    TestServer::Restart([&](const auto& file) { std::filesystem::copy_file(file, copies / "server.db"); });
+    const auto loseEnd = Remember(*this);
     for (int times = 0; times < 2; ++times) {
         OpenTrades::Open(MailApi::ReceiveMail.path, rec::ToJson(MailApi::One{"welcome"}));
         SignIn("ann");
         OpenTrades::SendAgain();
         REQUIRE(HttpPeer::WaitFor([] { return !OpenTrades::HasOpen(MailApi::ReceiveMail.path); }));
         CHECK(gems() == before + 50);
-        TestServer::Restart([&](const std::filesystem::path& file) {
-            std::filesystem::remove(file.string() + ".copy");
-            std::filesystem::copy_file(copies / "server.db", file, std::filesystem::copy_options::overwrite_existing);
-        });
+        loseEnd();
     }
 }
 
@@ -135,8 +131,9 @@ TEST_CASE_FIXTURE(Ann, "letters bring materials, gear and what the shop sells") 
     const std::int64_t cards = has(9003);
     Claim(With(1, {{.propCode = "9003", .count = 1}}));  // a card, not the pack that brings it
     CHECK(has(9003) == cards + 1);
-    Claim(With(1, {{.propCode = "10021", .count = 1}}));  // the pack
+    Claim(With(1, {{.propCode = "10021", .count = 1}, {.propCode = "3023", .count = 4}}));  // the pack, and more
     CHECK(has(9003) == cards + 2);
+    CHECK(has(3023) == 4);
     CHECK(MailGoods::CanBeGiven(With(1, {{.propCode = "10001", .count = 1}})));
     Claim(With(1, {{.propCode = "60001", .count = 1}}));  // a bag of a mini-game
     CHECK(has(3019) == 25);

@@ -123,6 +123,14 @@ void GrantSuperMonthlyCardChallengeAttempt(int dungeonId) {
         TellOfAttempts();
     });
 }
+void TakeBackSuperMonthlyCardChallengeAttempt() {
+    if (MemberDataManager::HasSuperMonthlyCard() || CardAttemptDate.Get() != Day()) return;
+    MemberDungeons::Change(DragonLairId, [](MemberDungeonInfo& dungeon) {
+        dungeon.RemainingTimes = std::max(dungeon.RemainingTimes - 1, 0);
+    });
+    CardAttemptDate.Remove();  // who buys the card again has it again
+    TellOfAttempts();
+}
 
 int NextDifficulty(int dungeonId) {
     const SettingDungeonsDto* dungeon = GetData<DataSettingDungeons>().GetSettingById(dungeonId);

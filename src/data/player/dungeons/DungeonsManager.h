@@ -37,6 +37,7 @@ Attempts Today(int dungeonId);                     // tickets are among those le
 bool GetAdChallengeNum(int dungeonId);  // an advert has earned one; false: today's are used up
 void ReduceChallengeNum(int dungeonId, int reduceNum);
 void GrantSuperMonthlyCardChallengeAttempt(int dungeonId);  // today's, for a card bought in the course of the day
+void TakeBackSuperMonthlyCardChallengeAttempt();            // with the card, after a refund
 
 int NextDifficulty(int dungeonId);              // the first one that wasn't passed
 bool RecordWin(int dungeonId, int difficulty);  // whether it is the highest one so far

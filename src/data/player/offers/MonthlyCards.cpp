@@ -72,6 +72,7 @@ public:
     void End(const Order&) const override {
         CancelMonthlyCardEventOrder(StoreId());
         TakeBackSuperMonthlyCardBossChallengeAttempt();
+        DungeonsManager::TakeBackSuperMonthlyCardChallengeAttempt();
         Tell();
     }
     void Extend() const {
