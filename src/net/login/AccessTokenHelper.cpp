@@ -22,9 +22,10 @@ std::string ReasonOf(int errorCode) {
     }
 }
 
+// Where a new scene takes them away unread, the next refusal brings them back.
 engine::Task<> ShowLastWords(std::string content) {
-    co_await TellPlayer("Tips", std::move(content));
-    AppUtility::CloseApp();
+    const bool read = co_await AskPlayer("Tips", std::move(content), "OK", "");
+    if (read) AppUtility::CloseApp();
 }
 
 }  // namespace

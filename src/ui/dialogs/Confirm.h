@@ -11,12 +11,14 @@
 
 namespace kelvrax {
 
-// Terms under "Popup/"; a text that is none is shown as it stands. Without a `no` there is only one button.
+// Terms under "Popup/"; a text that is none is shown as it stands. Without a `no` there is only one button. The form is
+// any whose layout names the class UIDialog.
 engine::Task<bool> AskPlayer(std::string title, std::string text, std::string yes = "Confirm",
                              std::string no = "Cancel", EnumUIForm form = EnumUIForm::Disconnect);
 engine::Task<> TellPlayer(std::string title, std::string text, std::string yes = "OK");
 
-// There is no connection: "Retry" or "Back". In words of their own the statistics count it, too.
+// There is no connection, and the player may try again or go back. What says so in its own words holds something up,
+// and the statistics count it.
 engine::Task<bool> AskToRetry();
 engine::Task<bool> AskToRetry(std::string text, std::string no = "", std::string yes = "Retry");
 

@@ -76,5 +76,10 @@ TEST_CASE("a dialog has the buttons it needs, and is gone when the answer is hea
     Frames();
     Ask('1', 'a').Start();  // the same dialog again, from its pool
     CHECK(Part("_btnCancel").Active());
+    CHECK(Markup::IsOn(Part("speaker")));
     Tap(EnumUIForm::Disconnect, "_btnCancel");
+    const auto retry = []() -> engine::Task<> { co_await AskToRetry("Please check your network and retry."); };
+    retry().Start();
+    CHECK_FALSE(Markup::IsOn(Part("speaker")));  // who cries for the lost connection
+    Tap(EnumUIForm::Disconnect, "_btnConfirm");
 }
