@@ -26,6 +26,7 @@ void GalaPuzzleCubeItem::OnShow() {
     playerNameRoot.SetActive(!piece.name.empty());
     textName.SetPlain(piece.name);
     GetNode().SetAlpha(piece.isHidden ? 0 : 1);
+    GetNode().SetScale(piece.scale);
 }
 
 void GalaPuzzleCell::OnShow() {

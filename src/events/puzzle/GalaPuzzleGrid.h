@@ -16,11 +16,14 @@ struct PuzzleCube {
     std::string name;  // of who has laid it; empty: it isn't shown
     bool isLaid = true;
     bool isHidden = false;  // while it is in the player's hand
+    float scale = 1;
     bool operator==(const PuzzleCube&) const = default;
 };
 
 class GalaPuzzleCubeItem final : public ItemView<PuzzleCube> {
 public:
+    static int IdOf(int type) { return 54049 + type; }
+
     Vec2 Corner() const;  // in the world, as the next one
     void PutCorner(Vec2 corner);
 

@@ -2,6 +2,7 @@
 
 #include "events/gala/GalaI18n.h"
 #include "events/puzzle/GalaPuzzleController.h"
+#include "events/puzzle/GalaPuzzleGrid.h"
 #include "events/puzzle/PuzzleTable.h"
 
 namespace kelvrax {
@@ -13,11 +14,12 @@ std::string PictureOf(int type) {
 
 class GalaPuzzleFragmentItem final : public ItemView<PuzzleFragments> {
     UI_NODE(Node, fragment);
-    UI_NODE(Node, iconImage);
+    UI_NODE(Node, shape);
     UI_NODE(Label, countText);
     UI_NODE(Node, grayOverlay);
 
     void OnInit() override {
+        shape.SetTouchable(false);
         auto& touch = fragment.GetOrAdd<engine::PointerEvents>();
         touch.down = [this](const engine::PointerEvent& finger) { Table().LiftFragment(Data().type, finger); };
         touch.drag = [this](const engine::PointerEvent& finger) {
@@ -28,7 +30,9 @@ class GalaPuzzleFragmentItem final : public ItemView<PuzzleFragments> {
         };
     }
     void OnShow() override {
-        Markup::Set(iconImage, "src", PictureOf(Data().type));
+        constexpr float Small = 0.21f;  // the longest piece fits
+        ShowItem<GalaPuzzleCubeItem>(GalaPuzzleCubeItem::IdOf(Data().type), shape,
+                                     PuzzleCube{.type = Data().type, .scale = Small});
         countText.SetText(std::to_string(Data().count));
         grayOverlay.SetActive(Data().count < 1);
     }

@@ -116,10 +116,9 @@ void PuzzleTable::LiftFromBoard(const PointerEvent& finger) {
 }
 
 void PuzzleTable::Lift(Piece piece, const std::string& name) {
-    constexpr int FirstCube = 54050;
     held_ = piece;
     hover_ = {};
-    cube_ = ShowItem<GalaPuzzleCubeItem>(FirstCube + piece.type - 1, dragLayer,
+    cube_ = ShowItem<GalaPuzzleCubeItem>(GalaPuzzleCubeItem::IdOf(piece.type), dragLayer,
                                          PuzzleCube{.type = piece.type, .name = name});
     if (cube_) cube_->PutCorner(piece.start);
 }

@@ -12,6 +12,7 @@
 #include "home/tabs/HomeBottomTab.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/home/DotView.h"
 #include "ui/ladders/LadderList.h"
@@ -160,7 +161,7 @@ class SummonHome final : public SummonForm {
     // ---- The summons
 
     Task<> DoSummon(int count) {
-        if (!Wallet::Covers(Summon().ticket, count)) co_return ShowTip("Not Enough Materials");
+        if (!Wallet::Covers(Summon().ticket, count)) co_return TellMissing(Summon().ticket);
         if (!IsOpen()) co_return TellOver();
         std::optional<engine::ShownWhile> cover(maskNode);
         const Drawn drawn = co_await AskForDraws(count);

@@ -1,14 +1,25 @@
 #include "ui/dialogs/TellMissing.h"
 
 #include "data/EnumMaterial.h"
+#include "data/tables/catalogue/DataMaterials.h"
+#include "engine/text/Texts.h"
+#include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
 
 void TellMissing(int material) {
-    ShowTip(material == EnumMaterial::gold  ? "Not Enough Gold. You can use Gems to exchange."
-            : material == EnumMaterial::gem ? "Not Enough Gems"
-                                            : "Not Enough Materials");
+    if (material == EnumMaterial::gold) return ShowTip("Not Enough Gold. You can use Gems to exchange.");
+    if (material == EnumMaterial::gem) return ShowTip("Not Enough Gems");
+    const MaterialsData* row = GetData<DataMaterials>().GetMaterial(material);
+    const auto sources = row ? row->Sources() : std::nullopt;
+    if (!sources || sources->empty()) return ShowTip("Not Enough Materials");
+    std::string places;
+    for (const std::string& source : *sources)
+        places += (places.empty() ? "" : " · ") + engine::Texts::Get("Common/" + source);
+    const std::string values[] = {engine::Texts::Get("Home/" + row->Name), places};
+    const std::string text = engine::Texts::Fill(engine::Texts::Get("tip.missing"), values);
+    OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = text, .Time = 1, .IsText = true});
 }
 
 }  // namespace kelvrax
