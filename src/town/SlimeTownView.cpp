@@ -32,6 +32,12 @@ float SizeOfGround() {
     return engine::Backdrop::ScaleFor(*ground, engine::Canvas::Size()) * ground->size.x / engine::Screen::Width;
 }
 
+// On low screens the ground lies lower, so that the highest tower doesn't stand behind what the player owns.
+float LiesLower() {
+    constexpr float TopOfTower = 950, Bar = 200;
+    return std::max(0.0f, TopOfTower * SizeOfGround() + Bar - engine::Canvas::Size().y / 2);
+}
+
 }  // namespace
 
 void SlimeTownView::OnInit() {
@@ -54,7 +60,11 @@ void SlimeTownView::OnInit() {
 void SlimeTownView::OnOpen() {
     SoundExtension::PlayMusic(TownSound::Music);
     SlimeTownService::Refresh();
+    ground.SetScale(1);
+    ground.MakeFrame().anchored = {};
     adjust.SetScale(SizeOfGround());
+    adjust.MakeFrame().anchored = {0, -LiesLower()};
+    ground.Get<engine::Backdrop>()->SetShift({0, -LiesLower()});
     buildings_.clear();
     for (const DRSlimeTown* row : GetData<DataSlimeTown>().GetActiveSlimeTownData()) {
         const Ref<View> shown = ShowItem(row->ItemId, Bind<Node>(row->NodeName), SlimeTownBuildingItemData{row->Id});
@@ -99,8 +109,8 @@ void SlimeTownView::ShowAllBuildingFocusNode(bool show) {
 void SlimeTownView::ZoomAndFocusOnNode(const Node& node) {
     ShowAllBuildingFocusNode(false);
     const Vec2 screen = engine::Canvas::Size();
-    const engine::Affine toForm = GetNode().WorldMatrix().Inverse() * node.WorldMatrix();
-    const Vec2 at = toForm * node.LocalRect().Center() - GetNode().LocalRect().Center();
+    const engine::Affine toGround = ground.WorldMatrix().Inverse() * node.WorldMatrix();
+    const Vec2 at = toGround * node.LocalRect().Center() - ground.LocalRect().Center();
     const Vec2 most = screen * ((Zoomed - 1) / 2);
     MoveCamera(Zoomed, {std::clamp(-at.x * Zoomed, -most.x, most.x), std::clamp(-at.y * Zoomed, -most.y, most.y)});
 }
@@ -111,9 +121,9 @@ void SlimeTownView::ResetBackground() {
 }
 
 void SlimeTownView::MoveCamera(float zoom, Vec2 to) {
-    Tween::KillOf(GetNode());
-    Tween::Scale(GetNode(), zoom, MovesFor).SetEase(engine::Ease::InOutQuad);
-    Tween::MoveAnchored(GetNode(), to, MovesFor).SetEase(engine::Ease::InOutQuad);
+    Tween::KillOf(ground);
+    Tween::Scale(ground, zoom, MovesFor).SetEase(engine::Ease::InOutQuad);
+    Tween::MoveAnchored(ground, to, MovesFor).SetEase(engine::Ease::InOutQuad);
 }
 
 // Constructions may have ended while the app was away.

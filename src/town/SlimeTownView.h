@@ -24,6 +24,7 @@ public:
     static void GoHome();
 
 private:
+    UI_NODE(Node, ground);
     UI_NODE(Node, adjust);
     UI_NODE(Button, btnBg);
     UI_NODE(Button, CloseBtn);

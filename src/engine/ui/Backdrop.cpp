@@ -16,7 +16,7 @@ void Backdrop::OnPaint(Painter& painter) {
     const Rect screen = GetNode().LocalRect();
     if (picture_) {
         const Vec2 size = picture_->size * ScaleFor(*picture_, {screen.w, screen.h});
-        const Vec2 middle = screen.Center();
+        const Vec2 middle = screen.Center() + shift_;
         Scenery::Paint(painter, *picture_, {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}, screen,
                        GetNode().WorldMatrix());
     }

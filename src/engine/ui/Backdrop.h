@@ -11,6 +11,7 @@ struct Sprite;
 class Backdrop : public Component {
 public:
     void SetPicture(const Sprite* picture) { picture_ = picture; }
+    void SetShift(Vec2 shift) { shift_ = shift; }  // of the picture, from the middle of the screen
     void SetDims(bool dims) { dims_ = dims; }
     bool HasPicture() const { return picture_; }
     // Pictures are as high as the screen or as wide as a tall one: on wide screens, too, all that stands on them is
@@ -22,6 +23,7 @@ public:
 
 private:
     const Sprite* picture_ = nullptr;
+    Vec2 shift_;
     bool dims_ = false;
 };
 

@@ -66,6 +66,7 @@ std::vector<Attribute> Tags::Boxed(std::vector<Attribute> more) {
              [](Node& node, const MarkupValue& value) {
                  node.GetOrAdd<Image>().SetColor(value.AsColor().value_or(Color()));
              }},
+            {"bg", SetPicture},
             {"pad",
              [](Node& node, const MarkupValue& value) {
                  value.Arrange(node, [&](auto& rules) { rules.pad = value.Pair(); });

@@ -218,7 +218,7 @@ std::vector<ExpendMaterialsItemData> TownBuilding::GivesNext() const {
         if (a.value == b.value) continue;
         if (b.grows)
             lines.push_back({EnumItem::ExpendMaterialsItem, b.icon, b.name,
-                             fmt::format("{}<color=#A0F483>+{}</color>{}", Written(a.value, ""),
+                             fmt::format("{}<color=#3F9A2C>+{}</color>{}", Written(a.value, ""),
                                          Written(b.value - a.value, ""), b.unit)});
         else
             lines.push_back(
