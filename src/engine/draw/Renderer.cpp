@@ -59,6 +59,8 @@ GLuint NewTexture() {
     return name;
 }
 
+constexpr int KeepsSpare = 600;  // frames; until a scene that is entered shows all its pictures
+
 const void* Offset(std::size_t bytes) {
     return reinterpret_cast<const void*>(bytes);
 }
@@ -101,23 +103,41 @@ Renderer::Page& Renderer::Find(const Texture& texture) {
 bool Renderer::Upload(Page& page) {
     const Texture& texture = *page.texture;
     Texture::Rows rows = texture.TakeChanged();
-    glBindTexture(GL_TEXTURE_2D, page.name);
     if (texture.Written().to > page.height || page.height == 0) {
-        page.height =
-            std::min(static_cast<int>(std::bit_ceil(static_cast<unsigned>(texture.Written().to))), texture.Height());
-        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, texture.Width(), page.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+        const auto needed = static_cast<unsigned>(texture.Written().to);
+        MakeRoom(page, std::min(static_cast<int>(std::bit_ceil(needed)), texture.Height()));
         rows = texture.Written();
     }
     if (rows.from == rows.to) return false;
+    glBindTexture(GL_TEXTURE_2D, page.name);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, rows.from, texture.Width(), rows.to - rows.from, GL_RGBA, GL_UNSIGNED_BYTE,
                     texture.Pixels().data() + static_cast<std::ptrdiff_t>(rows.from) * texture.Width());
     return true;
 }
 
+// To fetch fresh memory takes far longer than to fill it.
+void Renderer::MakeRoom(Page& page, int height) {
+    const int width = page.texture->Width();
+    const auto spare = std::find_if(pages_.begin(), pages_.end(), [=](const Page& other) {
+        return !other.texture && other.width == width && other.height >= height;
+    });
+    if (spare != pages_.end()) {
+        std::swap(page.name, spare->name);
+        std::swap(page.width, spare->width);
+        std::swap(page.height, spare->height);
+        return;
+    }
+    page.width = width;
+    page.height = height;
+    glBindTexture(GL_TEXTURE_2D, page.name);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+}
+
 bool Renderer::Upload(const Painter& frame) {
-    std::erase_if(pages_, [](const Page& page) {
-        if (!page.texture) glDeleteTextures(1, &page.name);
-        return !page.texture;
+    std::erase_if(pages_, [](Page& page) {
+        const bool goes = !page.texture && ++page.spareFor > KeepsSpare;
+        if (goes) glDeleteTextures(1, &page.name);
+        return goes;
     });
     bool any = false;
     for (const Painter::Batch& batch : frame.Batches())

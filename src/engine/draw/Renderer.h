@@ -26,16 +26,18 @@ private:
     // The driver's copy ends below the last row that was written. Without a graphics card it fills all it is asked for,
     // and for a page that is mostly empty that takes longer than everything else until the first picture.
     struct Page {
-        Ref<const Texture> texture;
+        Ref<const Texture> texture;  // empty: it is gone, and for a while another one can have its place
         unsigned name;
-        int height = 0;
+        int width = 0, height = 0;
+        int spareFor = 0;  // frames
     };
     struct Target {  // where a group's picture is drawn; one for each that lies inside of another
         unsigned framebuffer = 0, texture = 0;
         Vec2 size;
     };
     Page& Find(const Texture& texture);
-    static bool Upload(Page& page);
+    bool Upload(Page& page);
+    void MakeRoom(Page& page, int height);
     void SendTriangles(const Painter& frame);
     void BeginGroup(std::size_t depth, Vec2 screen, const Rect& area);
     void Use(unsigned texture, float stretch) const;

@@ -1,5 +1,7 @@
 #include "engine/draw/Texture.h"
 
+#include <sys/mman.h>
+
 #include <algorithm>
 #include <new>
 
@@ -11,6 +13,13 @@ void Widen(Texture::Rows& rows, int from, int to) {
                                 : Texture::Rows{std::min(rows.from, from), std::max(rows.to, to)};
 }
 
+// To fetch each small piece of fresh memory takes longer than to fill it.
+void FetchInLargePieces(void* memory, std::size_t size) {
+    constexpr std::size_t Page = 4096, Piece = 2 << 20;
+    void* begin = memory;
+    if (size >= Piece && std::align(Page, Piece / 2, begin, size)) madvise(begin, size / Page * Page, MADV_HUGEPAGE);
+}
+
 }  // namespace
 
 // From calloc, because the system hands out memory for a large page only where something is written.
@@ -19,6 +28,7 @@ Texture::Texture(int width, int height)
       height_(height),
       pixels_(static_cast<std::uint32_t*>(std::calloc(static_cast<std::size_t>(width) * height, 4))) {
     if (!pixels_) throw std::bad_alloc();
+    FetchInLargePieces(pixels_.get(), Pixels().size_bytes());
 }
 
 void Texture::Write(int x, int y, int width, int height, const std::uint32_t* pixels, int pitch) {

@@ -64,6 +64,26 @@ TEST_CASE("the window shows colours, flashes, grey and light as painted, and dra
     CHECK(std::filesystem::file_size(folder / "shot.png") > 0);
 }
 
+TEST_CASE("a picture that gets the place of one that is gone shows nothing of it") {
+    Window window("test", {60, 20});
+    const auto shows = [&](int height, std::uint32_t color) {
+        Texture page(4, height);
+        const std::vector<std::uint32_t> pixels(4 * static_cast<std::size_t>(height), color);
+        page.Write(0, 0, 4, height, pixels.data(), 4);
+        const float rows = static_cast<float>(height) - 2;
+        const Sprite sprite{.name = "one", .size = {10, 10}, .page = &page, .texels = {1, 1, 2, rows}};
+        Painter painter(window.Size());
+        painter.Picture(sprite, {0, 0, 60, 20});
+        window.Show(std::move(painter));
+        const auto picture = window.Picture();
+        return Near(picture->Pixels()[30], color) && Near(picture->Pixels()[19 * 60 + 30], color);
+    };
+    CHECK(shows(64, 0xff0000ff));
+    CHECK(shows(4, 0xff00ff00));
+    CHECK(shows(64, 0xffff0000));
+    CHECK(shows(128, 0xff00ffff));
+}
+
 TEST_CASE("what fades as a whole doesn't show through itself") {
     struct Square : Component {
         Color color;
