@@ -10,6 +10,7 @@
 #include "battle/statistics/BattleStatistics.h"
 #include "engine/app/App.h"
 #include "engine/app/Procedure.h"
+#include "engine/app/Stage.h"
 #include "engine/base/Clock.h"
 #include "engine/base/ClockShift.h"
 #include "engine/base/Deployment.h"
@@ -141,10 +142,10 @@ void Game::Run() {
     while (!Input::CloseRequested() && !App::Quitting()) {
         const auto length = std::chrono::duration_cast<Clock::duration>(
             std::chrono::duration<float>(1.0f / static_cast<float>(FrameRate())));
-        std::this_thread::sleep_until(due + length);
+        if (!Rests() || !window_.Waits(due + length)) std::this_thread::sleep_until(due + length);
         window_.Rest();
         const Clock::time_point now = Clock::now();
-        due = now - due < 2 * length ? due + length : now;  // who wakes up late isn't late for ever
+        due = now - due < 2 * length ? std::min(due + length, now) : now;  // who wakes up late isn't late for ever
         // A script's frames are all alike, so that it finds the same game each time.
         const float real = std::chrono::duration<float>(script_ ? length : now - last).count();
         last = now;
@@ -157,23 +158,34 @@ void Game::Run() {
     Log::Info("The game ends: {}", App::Quitting() ? "it was asked to" : "its window was closed, or the system ended it");
 }
 
-// Half as many pictures do where nobody works with the game: behind other windows, and at a castle that nobody has
-// touched for a while.
+// Fewer pictures do where nobody works with the game: behind other windows, and while it rests.
 int Game::FrameRate() const {
-    constexpr double Rests = 60;  // seconds
-    constexpr int Resting = 30;
-    const bool fights = engine::Procedure::CurrentAs<IProcedureSceneBase>();
-    const bool rests = !script_ && (!Input::Focused() || (!fights && engine::Clock::RealNow() - touched_ > Rests));
-    return rests ? std::min(Device::FrameRate(), Resting) : Device::FrameRate();
+    constexpr int Behind = 30, Resting = 15;
+    const int most = Rests() ? Resting : script_ || Input::Focused() ? Device::FrameRate() : Behind;
+    return std::min(Device::FrameRate(), most);
+}
+
+// A castle that nobody has touched for a while, and where nothing comes or goes.
+bool Game::Rests() const {
+    constexpr double Patience = 60;  // seconds
+    return !script_ && engine::Clock::RealNow() - stirred_ > Patience &&
+           !engine::Procedure::CurrentAs<IProcedureSceneBase>();
+}
+
+// An offer, a message, rewards: they are to move as smoothly as ever.
+bool Game::ShowsOthers() {
+    std::size_t views = 0;
+    for (const engine::Stage* stage : engine::Stage::All()) views += stage->Shown().size();
+    return std::exchange(views_, views) != views;
 }
 
 void Game::Frame(float real) {
     Input::NextFrame();
-    if (Input::IsBusy()) touched_ = engine::Clock::RealNow();
     TellWhetherSeen();
     pointer_.Update(Input::Touches());
     pointer_.Turn(Input::Cursor(), Input::Wheel());
     App::Frame(real);
+    if (ShowsOthers() || Input::IsBusy()) stirred_ = engine::Clock::RealNow();
     engine::Sound::Update(real);
     const engine::Painter picture = Paint();
     if (!script_ || Device::HasDisplay()) window_.Show(picture);  // else nobody sees it; SavePicture draws its own

@@ -26,6 +26,8 @@ private:
     void Enter(const Options& options);  // the game, or only a battle
     void ShowForm(const std::string& name);
     int FrameRate() const;
+    bool Rests() const;
+    bool ShowsOthers();  // than in the last frame
     void Frame(float real);
     void TellWhetherSeen();
     engine::Painter Paint();
@@ -37,7 +39,8 @@ private:
     engine::Window window_;
     engine::Pointer pointer_;
     bool seen_ = true;
-    double touched_ = 0;  // when the player did something last
+    double stirred_ = 0;     // when the player did something last, or something came or went
+    std::size_t views_ = 0;  // that were there then
 };
 
 }  // namespace kelvrax

@@ -109,4 +109,11 @@ void Window::Rest() const {
     if (Minimised()) SDL_WaitEventTimeout(nullptr, 1000);
 }
 
+bool Window::Waits(std::chrono::steady_clock::time_point end) const {
+    // Without a display nobody does anything, and SDL would look for it every millisecond.
+    if (std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") return false;
+    const auto left = std::chrono::duration_cast<std::chrono::milliseconds>(end - std::chrono::steady_clock::now());
+    return left.count() > 0 && SDL_WaitEventTimeout(nullptr, static_cast<int>(left.count()));
+}
+
 }  // namespace kelvrax::engine

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <atomic>
+#include <chrono>
 #include <filesystem>
 #include <memory>
 #include <optional>
@@ -36,6 +37,7 @@ public:
 
     bool Minimised() const;
     void Rest() const;  // sleeps while it is minimised: until something happens, a second at most
+    bool Waits(std::chrono::steady_clock::time_point end) const;  // false: nobody has done anything until then
 
 private:
     void Close();

@@ -8,16 +8,17 @@
 namespace kelvrax {
 namespace {
 
-EventRun OwnRun(int activity) {
-    const auto view = GiftBagService::GetActivity(activity);
-    if (!view || !view->StartTs) return {};
-    return EventRun::Of(std::to_string(*view->StartTs), *view->StartTs, view->ActEndTs.value_or(INT64_MAX));
+EventRun OwnRun(const DRSettingGiftActivity& row) {
+    const MemberGiftActivityDo* begun = GiftBagDataManager::GetByActId(row.Id);
+    if (!begun) return {};
+    const GiftBagService::Moment end = GiftBagService::IsEnabled(row, begun).end;
+    return EventRun::Of(std::to_string(begun->Start), begun->Start, end.value_or(INT64_MAX));
 }
 
 // The one that is on, else the next, else the last.
 EventRun GiftRun(int activity) {
     const auto* row = GetData<DataSettingGiftBagLoader>().GetActivityById(activity);
-    if (row && !GiftBagService::IsControlledByService(*row)) return OwnRun(activity);
+    if (row && !GiftBagService::IsControlledByService(*row)) return OwnRun(*row);
     const auto& composite = RemoteConfiguration::Instance().composite;
     const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp();
     const GiftActivityResetConfig* best = nullptr;
