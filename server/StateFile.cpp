@@ -1,5 +1,6 @@
 #include "server/StateFile.h"
 
+#include <limits>
 #include <optional>
 
 #include "engine/base/Log.h"
@@ -27,6 +28,20 @@ std::optional<SqlDatabase> OpenGood(const std::string& file, const std::string& 
     }
 }
 
+// The copy's number stands beside it: to look into the copy takes another key, which takes long to make.
+std::string NumberOf(const std::string& copy) {
+    return copy + ".number";
+}
+
+bool IsOlderThan(const std::string& copy, const std::string& password, SqlDatabase& database) {
+    int known = std::numeric_limits<int>::max();
+    try {
+        known = std::stoi(SafeFile::Read(NumberOf(copy)));
+    } catch (const std::exception&) {  // an earlier version of the game has made the copy
+    }
+    return database.Version() < known && database.Version() < SqlDatabase::VersionOf(copy, password);
+}
+
 }  // namespace
 
 StateFile::StateFile(const std::filesystem::path& file, std::string password)
@@ -43,7 +58,7 @@ StateFile::~StateFile() {
 // Each copy has a higher number than the one before, and the file gets it, too.
 SqlDatabase StateFile::Open() {
     std::optional<SqlDatabase> database = OpenGood(file_, password_);
-    if (database && database->Version() >= SqlDatabase::VersionOf(copy_, password_)) return std::move(*database);
+    if (database && !IsOlderThan(copy_, password_, *database)) return std::move(*database);
     const bool hasCopy = OpenGood(copy_, password_).has_value();
     if (!hasCopy) return database ? std::move(*database) : SqlDatabase(file_, password_);
     engine::Log::Error("{} is missing or older than its copy, which takes its place", file_);
@@ -61,6 +76,7 @@ void StateFile::Copy() {
     nextCopy_ = Clock::now() + BetweenCopies;
     try {
         database_.SetVersion(database_.Version() + 1);
+        SafeFile::Write(NumberOf(copy_), std::to_string(database_.Version()));  // first, so that it is never too low
         database_.CopyTo(copy_, password_);
     } catch (const std::exception& error) {
         engine::Log::Exception("The game server's file can't be copied", error);

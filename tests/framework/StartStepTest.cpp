@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "Player.h"
+#include "data/player/Value.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Completion.h"
@@ -44,6 +45,25 @@ Task<> Never() {
 }
 
 }  // namespace
+
+TEST_CASE("Steps in a row are stored at once, and one that fails leaves nothing of its own") {
+    const Player file;
+    const Value<int> kept{"start.kept"}, lost{"start.lost"}, later{"start.later"};
+    const StartStep first(StartTurn::Member, "a", [&] { kept.Set(1); });
+    const StartStep broken(StartTurn::Member, "b", [&] {
+        lost.Set(1);
+        throw std::runtime_error("no such record");
+    });
+    const StartStep second(StartTurn::Worlds, "c", [&] {
+        CHECK(DBComponent::InTransaction());
+        later.Set(1);
+    });
+    const int raised = PlayerFile::VersionsRaisedBy([] { CHECK(Start().After(1) == "done"); });
+    CHECK(raised == 1);
+    CHECK(kept.Get() == 1);
+    CHECK(lost.Get() == 0);
+    CHECK(later.Get() == 1);
+}
 
 TEST_CASE("Steps of the start run in their order, and only a required one may end it") {
     const Player file;

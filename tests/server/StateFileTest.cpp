@@ -74,6 +74,10 @@ TEST_CASE("A copy that knows more is never replaced, and one that can't be made 
         state.Database().Run("INSERT INTO notes VALUES ('new')");
     }
     std::filesystem::rename(folder / "earlier", file);  // a backup program has put it back
+    SUBCASE("Its number stands beside it") {}
+    SUBCASE("An earlier version of the game has made it") {
+        std::filesystem::remove(copy + ".number");
+    }
     {
         StateFile state(file, password);
         CHECK(Notes(state.Database()) == 1);

@@ -57,12 +57,14 @@ Task<> ProcedureCheckDataVersion::Work() {
         co_await backend.Push();  // now as this device's; if it fails, the next save does it
     }
 
-    AccountDataManager::Change([](MemberAccountDto& account) {
-        const auto& user = CurrentUserInfoManager::Instance();
-        account.GoogleUserId = user.UserId;
-        account.Channel = user.Channel;
-        account.MemberId = user.MemberId;
-        account.AreaCode = user.AreaCode;
+    DBComponent::Together([] {
+        AccountDataManager::Change([](MemberAccountDto& account) {
+            const auto& user = CurrentUserInfoManager::Instance();
+            account.GoogleUserId = user.UserId;
+            account.Channel = user.Channel;
+            account.MemberId = user.MemberId;
+            account.AreaCode = user.AreaCode;
+        });
     });
     Change("ProcedureInitPlayerData");
 }

@@ -1,6 +1,7 @@
 #include "app/start/ProcedureInitPlayerData.h"
 
 #include "app/scenes/SceneLoading.h"
+#include "app/start/StartReport.h"
 #include "data/player/MemberInfoUtil.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
@@ -48,6 +49,7 @@ void ProcedureInitPlayerData::CheckNextScene() {
 
 void ProcedureInitPlayerData::OnLeave() {
     StartProcedure::OnLeave();
+    StartReport::Store();
     Loading().Close();
     if (MemberDataManager::IsInitPlayerDataComplete) BuiltinDataComponent::Instance().RenewSaveGameData();
     Fire(SyncPlayerInfo{2});

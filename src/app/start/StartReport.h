@@ -9,5 +9,6 @@ namespace kelvrax::StartReport {
 void RecordStep(std::string_view name);
 void RecordStepTime();  // when the step is over
 void RecordLogin(bool isNewPlayer);
+void Store();  // at the end: each write is waited for
 
 }  // namespace kelvrax::StartReport

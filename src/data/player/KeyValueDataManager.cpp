@@ -40,6 +40,8 @@ void KeyValueDataManager::RemoveOldData() {
 
 void KeyValueDataManager::SetJson(const std::string& key, std::string json, Expiry expireAtSec) {
     RemoveOldData();
+    const KeyValueDataDo* known = Store::Get(key);
+    if (known && known->Value == json && known->ExpireSec == expireAtSec) return;  // spares a wait for the disk
     Store::Change(key, [&](KeyValueDataDo& data) {
         data.Value = std::move(json);
         data.ExpireSec = expireAtSec;

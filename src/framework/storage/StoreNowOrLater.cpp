@@ -45,7 +45,7 @@ private:
     // A change that fails by itself would fail again, and isn't worth holding up the others.
     static bool CanGoOn(const std::function<void()>& change) {
         try {
-            DBComponent::Transaction(change);
+            DBComponent::Transaction(change, false);
         } catch (const engine::SqlError& error) {
             engine::Log::Exception("The player's file can't be written now", error);
             return false;

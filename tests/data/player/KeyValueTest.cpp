@@ -42,6 +42,7 @@ TEST_CASE("what a feature remembers is there after a restart, by key, by id and 
     WarTeam.Change(12, [](Team& team) { team.Leader = 5; });
     file.Reopen();
     CHECK(HomeTeam.Get().Others == std::vector{7, 8});
+    CHECK(PlayerFile::VersionsRaisedBy([] { Level.Set(3, 30); }) == 0);  // what is known already costs no write
     CHECK(Level.Get(3) == 30);
     CHECK(Level.Get("boss") == 50);
     CHECK(Level.Get(4) == 0);

@@ -23,7 +23,8 @@ const StartStep shards(StartTurn::Loads, "the slimes of random shards",
 
 engine::Task<bool> TowerShardApi::InitRandomSsTowerShard() {
     const auto cycle = co_await GetSlimeShards();
-    GameInfo::Change([&](GameInfoDto& game) { game.SlimeShardIds = cycle->slimeShardIds; });
+    if (GameInfo::Get().SlimeShardIds != cycle->slimeShardIds)
+        GameInfo::Change([&](GameInfoDto& game) { game.SlimeShardIds = cycle->slimeShardIds; });
     co_return !cycle->slimeShardIds.empty();
 }
 
