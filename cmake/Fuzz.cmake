@@ -21,3 +21,8 @@ add_test(NAME fuzz COMMAND fuzz 5 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
 add_test(NAME fuzz/Build COMMAND ${CMAKE_COMMAND} --build ${CMAKE_BINARY_DIR} --target fuzz)
 set_tests_properties(fuzz/Build PROPERTIES FIXTURES_SETUP fuzz)
 set_tests_properties(fuzz PROPERTIES FIXTURES_REQUIRED fuzz)
+
+# Plays the whole game at random, for as long as it is told to; see its first lines.
+add_executable(monkey EXCLUDE_FROM_ALL fuzz/monkey/Monkey.cpp)
+target_link_libraries(monkey PRIVATE $<LINK_LIBRARY:WHOLE_ARCHIVE,kelvrax>)
+add_dependencies(extras monkey)
