@@ -6,6 +6,7 @@
 #include "engine/ui/PageTab.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/text/NumberUtil.h"
+#include "net/MemberDataApi.h"
 #include "net/RankApi.h"
 #include "ui/Form.h"
 #include "ui/dialogs/NetLoading.h"
@@ -104,6 +105,8 @@ class LeaderBoard final : public Form<> {
         if (!boards_[scope] && (isWorld || hasCountry)) {
             const NetWait wait;
             const auto& user = CurrentUserInfoManager::Instance();
+            const UpdateFightingCapacityDto trained{MemberInfo::Get().FightingCapacity, user.UserId, user.Channel};
+            co_await MemberDataApi::ReportFightingCapacity(trained);  // the server may know one of minutes ago
             const RanksAsk ask{user.UserId, user.Channel, country};
             const auto answer = co_await GetRanks(ask);
             if (answer && *answer) MemberDataManager::UpsertLocalLeaderBoardData(scope, **answer);

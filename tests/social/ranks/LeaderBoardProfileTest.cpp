@@ -2,12 +2,15 @@
 
 #include "HttpPeer.h"
 #include "PlayerFile.h"
+#include "data/player/MemberInfo.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
 #include "guild/GuildControl.h"
+#include "heroes/SignedIn.h"
 #include "ui/OpenUIForm.h"
 #include "ui/items/EquipMentItem.h"
 #include "ui/params/HeroParams.h"
+#include "ui/people/Ranking.h"
 #include "ui/people/ShowPlayer.h"
 
 using namespace kelvrax;
@@ -79,6 +82,16 @@ TEST_CASE("Without a ranking, neither the server's nor an old one, the player re
     }));
     CHECK(HasUIForm(EnumUIForm::UITip));
     engine::UIForms::CloseAll();
+}
+
+TEST_CASE("Rankings know the power that the player has just trained") {
+    const SignedIn player;
+    MemberInfo::Change([](MemberInfoDto& member) { member.FightingCapacity = 4321; });
+    OpenUIForm(EnumUIForm::LeaderBoardCNS);
+    CHECK(SignedIn::Comes([] {
+        const auto rows = SignedIn::Part(EnumUIForm::LeaderBoardCNS, "selfLayout").Get<List<RankRow>>()->Views();
+        return !rows.empty() && Markup::Find(rows[0]->GetNode(), "txtPoints")->Get<Label>()->Text() == "4321";
+    }));
 }
 
 TEST_CASE("From the league nobody sees equipment; old instant kills count as what replaced them") {
