@@ -84,8 +84,9 @@ TEST_CASE("Full lines pay once, also when the server has lost the file that says
     CHECK(keys() == before);
     REQUIRE(Reset(1) == 0);
     PlayBoard();
+    const int left = keys();
     CHECK(claim() == 0);
-    CHECK(keys() > before);  // those of another board are others
+    CHECK(keys() > left);  // those of another board are others
 }
 
 TEST_CASE("Ten hammers a blow bring ten times as much, and are taken from those who have them") {
