@@ -1,10 +1,13 @@
 #include <doctest/doctest.h>
 
+#include "data/EnumMaterial.h"
+#include "data/tables/GameTables.h"
 #include "engine/app/App.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Layout.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 
 using namespace kelvrax;
@@ -54,6 +57,15 @@ TEST_CASE("a long tip stays on the screen, and until it is read") {
         Run(10);
         CHECK_FALSE(HasUIForm(id));
     }
+}
+
+TEST_CASE("what is missing is named, with the places where it comes from") {
+    LoadGameTables();
+    TellMissing(EnumMaterial::ChristmasBell);
+    const std::string& said = Markup::Find(GetUIForm(EnumUIForm::UITip)->GetNode(), "_textTip")->Get<Label>()->Text();
+    for (const char* part : {"Home/ChristmasBell", "Common/Event Quests", "Common/Event Packs"})
+        CHECK(said.find(Texts::Get(part)) != said.npos);
+    engine::UIForms::CloseAll();
 }
 
 TEST_CASE("the wait for the server covers the screen until the last answer, and shows itself only after its delay") {

@@ -5,7 +5,10 @@
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/town/SlimeTownService.h"
 #include "engine/app/App.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/Layout.h"
 #include "store/GiftShop.h"
+#include "town/SlimeTownView.h"
 
 using namespace kelvrax;
 
@@ -24,6 +27,13 @@ void Tap(EnumUIForm form, const char* button) {
 void TapUpgrade() {
     OpenUIForm(EnumUIForm::CommonBuildingUpgrade, BuildingFormParam{.BuildingId = Vein});
     Tap(EnumUIForm::CommonBuildingUpgrade, "btnUpgradeNow");
+}
+
+float Bottom(const Node& node) {
+    return (node.WorldMatrix() * engine::Vec2{0, node.LocalRect().y}).y;
+}
+float Top(const Node& node) {
+    return (node.WorldMatrix() * engine::Vec2{0, node.LocalRect().Top()}).y;
 }
 
 struct Town : GiftShop {
@@ -82,4 +92,43 @@ TEST_CASE("without the server's clock nothing is built, until the player tries a
     KnowTime();
     Tap(EnumUIForm::GetTimeFailed, "_btnConfirm");
     CHECK(Town::IsRaised());
+}
+
+TEST_CASE("a building's window is as high as its lines, and its price stands below them") {
+    const Town town;
+    const ExpendMaterialsItemData line{EnumItem::ExpendMaterialsItem, EnumItem::IconBelief, "Capacity", "1"};
+    for (const int lines : {1, 3}) {
+        const BuildingFormParam param{Vein, std::vector(static_cast<std::size_t>(lines), line)};
+        auto form = OpenUIForm(EnumUIForm::BuildingDescription, param);
+        engine::Layout::RebuildNow(form->GetNode());
+        const Node& window = *Markup::Find(form->GetNode(), "imgBuilding")->Parent();
+        CHECK(Bottom(*Markup::Find(form->GetNode(), "materialParent")) > Bottom(window));
+        form->Close();
+        form = OpenUIForm(EnumUIForm::CommonBuildingUpgrade, param);
+        engine::Layout::RebuildNow(form->GetNode());
+        CHECK(Bottom(*Markup::Find(form->GetNode(), "expendMaterialItemParent")) >
+              Top(*Markup::Find(form->GetNode(), "imgMaterial0")));
+        form->Close();
+    }
+}
+
+TEST_CASE("the highest tower of the town stands below what the player owns, and that stays while the town zooms") {
+    const Town town;
+    const engine::Vec2 before = engine::Screen::Pixels();
+    for (const engine::Vec2 screen : {engine::Vec2{1125, 2436}, {1125, 1969}, {1455, 1940}}) {
+        engine::Screen::SetPixels(screen);
+        engine::App::Frame(0.1f);
+        const auto form = OpenUIForm(EnumUIForm::SlimeTownView);
+        engine::Layout::RebuildNow(form->GetNode());
+        const Node &gold = *Markup::Find(form->GetNode(), "tmp_jinbi"),
+                   &tower = *Markup::Find(form->GetNode(), "building101");
+        constexpr float Crown = 316;  // above its middle
+        CHECK(tower.WorldPosition().y + Crown * engine::Screen::PixelsPerUnit() < Bottom(gold));
+        const float height = Top(gold);
+        dynamic_cast<SlimeTownView&>(*form).ZoomAndFocusOnNode(tower);
+        for (int i = 0; i < 10; ++i) engine::App::Frame(0.1f);
+        CHECK(Top(gold) == doctest::Approx(height));
+        form->Close();
+    }
+    engine::Screen::SetPixels(before);
 }
