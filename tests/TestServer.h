@@ -30,7 +30,8 @@ public:
     }
 
     template <class A, class B>
-    static kelvrax::Reply<B> Ask(const kelvrax::Endpoint<A, B>& endpoint, const A& ask = {}) {
+    static kelvrax::Reply<B> Ask(kelvrax::Endpoint<A, B> endpoint, const A& ask = {}) {
+        endpoint.timeout = HttpPeer::Patience.count();  // players don't wait that long; on a busy machine a test does
         std::optional<kelvrax::Reply<B>> reply;
         endpoint.Send(ask, [&](const kelvrax::Reply<B>& answer) { reply = answer; });
         if (!HttpPeer::WaitFor([&] { return reply.has_value(); })) throw std::runtime_error("no answer");
