@@ -69,6 +69,7 @@ TEST_CASE("After another device has saved, the player chooses whose save counts"
 
     game.StartAgain();
     REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::ArchiveConflict); }));
+    CHECK_FALSE(HasUIForm(EnumUIForm::Disconnect));  // that went with the sign-in
     GetUIForm(EnumUIForm::ArchiveConflict)->Close();  // that is no answer
     SUBCASE("The cloud's") {
         REQUIRE(game.Tap("btnUseServer"));
