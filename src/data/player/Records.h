@@ -63,13 +63,15 @@ private:
 template <class T>
 class Single {
 public:
-    static const T& Get() {  // made on first use
+    static const T& Get() {  // until the first change: as it is made
+        static const T none;
         const auto& records = Collection<T>::All();
-        return records.empty() ? Collection<T>::Add(T()) : records.begin()->second;
+        return records.empty() ? none : records.begin()->second;
     }
     template <class F>
     static void Change(F change) {
-        Collection<T>::Change(Get()._id, change);
+        const auto& records = Collection<T>::All();
+        Collection<T>::Change(records.empty() ? Collection<T>::Add(T())._id : records.begin()->first, change);
     }
 };
 

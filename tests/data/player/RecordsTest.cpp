@@ -39,7 +39,7 @@ TEST_CASE("records are found by their key, made when they are missing, and outli
     CHECK(PlayerFile::VersionsRaisedBy([] { AddGoods("key", 2); }) == 1);
     CHECK(PlayerFile::VersionsRaisedBy([] { AddGoods("key", 3); }) == 1);
     AddGoods("map", 1);
-    CHECK(PlayerFile::VersionsRaisedBy([] { CHECK(Single<Purse>::Get().Coins == 5); }) == 1);
+    CHECK(PlayerFile::VersionsRaisedBy([] { CHECK(Single<Purse>::Get().Coins == 5); }) == 0);  // reading writes nothing
     AddCoins(10);
     file.Reopen();
     CHECK(Goods::Find("key").Count == 5);
