@@ -33,7 +33,7 @@ public:
         });
     }
 
-    // The record must exist; the change touches nothing else.
+    // The record must exist, and keeps its _id whatever is copied into it; the change touches nothing else.
     template <class F>
     static void Change(int id, F change) {
         if (!DBComponent::InTransaction()) return DBComponent::Together([&] { Change(id, change); });
@@ -42,6 +42,7 @@ public:
         const T before = record;
         try {
             change(record);
+            record._id = id;
         } catch (...) {
             record = before;
             throw;

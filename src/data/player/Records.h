@@ -35,6 +35,7 @@ public:
         T record;
         record.*Key = key;
         change(record);
+        record._id = 0;  // whatever was copied into it
         Index& index = Current();
         index.ids.emplace(key, Collection<T>::Add(std::move(record))._id);
         index.shape = Collection<T>::Shape();

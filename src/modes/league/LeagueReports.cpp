@@ -88,7 +88,6 @@ void TellOnce(bool Info::*flag, const std::string& action, const Parameters& mor
 
 void Reset(Info& info, const SeasonTimeInfoDto* season, const std::string& level) {
     Info fresh;
-    fresh._id = info._id;
     fresh.LeagueNum = info.LeagueNum;
     if (season) {
         fresh.ChampionshipId = Number(season->championId);

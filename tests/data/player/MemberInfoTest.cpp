@@ -7,10 +7,12 @@
 
 using namespace kelvrax;
 
-TEST_CASE("a new player's records hold what the game begins with, and are stored at once") {
+TEST_CASE("a new player's records hold what the game begins with, and are stored with their first change") {
     PlayerFile file;
-    CHECK(PlayerFile::VersionsRaisedBy([] { CHECK(MemberInfo::Get().Dynamism == 30); }) == 1);
+    CHECK(MemberInfo::Get().Dynamism == 30);
     CHECK(GameInfo::Get().TlQuickCount == 3);
+    MemberInfo::Change([](MemberInfoDto& member) { member.Name = "Ann"; });
+    GameInfo::Change([](GameInfoDto& game) { game.SkillCastMode = 2; });
     file.Reopen();
     const auto member = DBComponent::FindOne<MemberInfoDto>();
     CHECK(member->MaxLevelHellBoxId == 20000);

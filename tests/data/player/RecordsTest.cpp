@@ -40,7 +40,10 @@ TEST_CASE("records are found by their key, made when they are missing, and outli
     CHECK(PlayerFile::VersionsRaisedBy([] { AddGoods("key", 3); }) == 1);
     AddGoods("map", 1);
     CHECK(PlayerFile::VersionsRaisedBy([] { CHECK(Single<Purse>::Get().Coins == 5); }) == 0);  // reading writes nothing
-    AddCoins(10);
+    AddCoins(5);
+    Purse whole;
+    whole.Coins = 15;
+    Single<Purse>::Change([&](Purse& purse) { purse = whole; });  // it is still the same record
     file.Reopen();
     CHECK(Goods::Find("key").Count == 5);
     CHECK(Single<Purse>::Get().Coins == 15);

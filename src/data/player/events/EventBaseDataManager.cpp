@@ -62,10 +62,7 @@ void EventBaseDataManager::SetCachedEventConfigs(RemoteEventConfig config) {
     config._id = Stored::Get()._id;
     if (rec::ToJson(config) == rec::ToJson(Stored::Get())) return;
     DBComponent::Together([&] {
-        Stored::Change([&](RemoteEventConfig& stored) {
-            config._id = stored._id;
-            stored = config;
-        });
+        Stored::Change([&](RemoteEventConfig& stored) { stored = config; });
         for (const EventBaseDto& event : config.validActiveEvents) PresentAnew(event);
     });
 }

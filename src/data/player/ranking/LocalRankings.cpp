@@ -87,11 +87,7 @@ std::optional<LeaderBoardProfileDataDto> getLocalLeaderBoardProfileDataDto(const
 }
 
 void UpsertLocalLeaderBoardProfileDataDto(const LeaderBoardProfileDataDto& profile) {
-    Profiles::Change(profile.memberId, [&](LeaderBoardProfileDataDto& stored) {
-        const int id = stored._id;
-        stored = profile;
-        stored._id = id;
-    });
+    Profiles::Change(profile.memberId, [&](LeaderBoardProfileDataDto& stored) { stored = profile; });
 }
 
 std::optional<BossRankDataDto> getLocalBossRankData(std::string_view type) {

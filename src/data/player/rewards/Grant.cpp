@@ -32,11 +32,7 @@ void AddDrawn(std::vector<RewardsDto>& drawn, RewardsDto reward) {
 void Keep(const ExchangeRecordDto& record, const GrantScope& scope) {
     using Exchanges = Records<&ExchangeRecordDto::exchangeId>;
     if (record.exchangeId.empty() || record.sourceItem.empty() || Exchanges::Has(record.exchangeId)) return;
-    Exchanges::Change(record.exchangeId, [&](ExchangeRecordDto& kept) {
-        const int id = kept._id;
-        kept = record;
-        kept._id = id;
-    });
+    Exchanges::Change(record.exchangeId, [&](ExchangeRecordDto& kept) { kept = record; });
     MaterialSync::AddExchange(scope.Codes(), record);
 }
 

@@ -53,11 +53,7 @@ const SlimeTownInfoDto* GetSlimeTownById(int slimeTownId) {
 
 void SetOneSlimeTown(const SlimeTownInfoDto& building) {
     DBComponent::Together([&] {
-        SlimeTownBuildings::Change(building.SlimeTownId, [&](SlimeTownInfoDto& stored) {
-            const int id = stored._id;
-            stored = building;
-            stored._id = id;
-        });
+        SlimeTownBuildings::Change(building.SlimeTownId, [&](SlimeTownInfoDto& stored) { stored = building; });
         InviteToSmith(building);
         RememberUnlocked(building);
     });

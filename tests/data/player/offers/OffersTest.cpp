@@ -51,20 +51,20 @@ TEST_CASE("a monthly card is good for thirty days") {
 
 TEST_CASE("a monthly card bought while one runs adds to it, and a refund takes 30 days back") {
     const PlayerFile file;
-    const auto& ends = GameInfo::Get().MonthlyCardExpiryDate;
+    const auto ends = [] { return GameInfo::Get().MonthlyCardExpiryDate; };
     SetNow("2024-05-01 10:00:00");
     SetMonthlyCardEventOrder(60);
-    CHECK(ends == "2024-05-31");
+    CHECK(ends() == "2024-05-31");
     SetNow("2024-05-31 10:00:00");
     SetMonthlyCardEventOrder(60);
-    CHECK(ends == "2024-06-30");
+    CHECK(ends() == "2024-06-30");
     CancelMonthlyCardEventOrder(60);
-    CHECK(ends == "2024-05-31");
+    CHECK(ends() == "2024-05-31");
     SetNow("2024-06-01 10:00:00");
     CancelMonthlyCardEventOrder(60);  // over
-    CHECK(ends == "2024-05-31");
+    CHECK(ends() == "2024-05-31");
     SetMonthlyCardEventOrder(60);
-    CHECK(ends == "2024-07-01");
+    CHECK(ends() == "2024-07-01");
     CHECK(GameInfo::Get().SuperMonthlyCardExpiryDate == "");
 }
 
