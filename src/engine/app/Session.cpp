@@ -2,12 +2,15 @@
 
 #include <stdexcept>
 
+#include "engine/motion/Task.h"
+
 namespace kelvrax::engine {
 
 std::vector<Session::Held> Session::held_;
 bool Session::ending_ = false;
 
 void Session::End() {
+    Routines::Ownerless().BreakOff();  // they work on the services, or would go on for the next player
     ending_ = true;
     for (; !held_.empty(); held_.pop_back()) held_.back().forget();
     ending_ = false;

@@ -31,6 +31,7 @@ bool TaskPromise::MayGoOn() const {
 
 // Whether what waits was begun by a task that may not be broken off.
 bool Routine::HasToFinish() const {
+    if (brokenOff_) return false;
     for (const TaskPromise* task = last_; task && task->above_; task = task->above_)
         if (!task->worksOnObject_) return true;
     return false;
@@ -88,6 +89,13 @@ void Routines::StopAll() {
         running_.erase(running_.begin());
         first->owner_ = nullptr;
         first->Stop();
+    }
+}
+
+void Routines::BreakOff() {
+    for (const auto& routine : std::vector(running_)) {
+        routine->brokenOff_ = true;
+        routine->Stop();
     }
 }
 

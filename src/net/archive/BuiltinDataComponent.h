@@ -7,7 +7,7 @@
 
 namespace kelvrax {
 
-class BuiltinDataComponent : public engine::Singleton<BuiltinDataComponent>, public engine::Trackable {
+class BuiltinDataComponent : public engine::Singleton<BuiltinDataComponent> {
 public:
     void PauseSaveGameData() { paused_ = true; }
     void RenewSaveGameData();                                    // the next save comes after the full time
