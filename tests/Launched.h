@@ -10,6 +10,7 @@
 #include "engine/app/Procedure.h"
 #include "engine/base/Deployment.h"
 #include "engine/base/SaveFolder.h"
+#include "engine/device/Http.h"
 #include "engine/device/Preferences.h"
 #include "framework/AppUtility.h"
 #include "framework/ServerTimeComponent.h"
@@ -60,7 +61,8 @@ public:
         const auto end = std::chrono::steady_clock::now() + HttpPeer::Patience;
         while (std::chrono::steady_clock::now() < end) {
             if (condition()) return true;
-            kelvrax::engine::App::Frame(0.05f);
+            // Game time mustn't run out while a busy machine's server still answers.
+            kelvrax::engine::App::Frame(kelvrax::engine::Http::Running() ? 0.002f : 0.05f);
             kelvrax::engine::App::FrameEnd();
             usleep(1000);
         }

@@ -2,7 +2,7 @@
 
 namespace kelvrax {
 
-Task<> FlyIntoTeam(engine::Scope& view, SlimeFlight parts, TowerDataDto slime, engine::Vec3 from, engine::Vec3 to) {
+Task<> FlyIntoTeam(engine::ViewBase& view, SlimeFlight parts, TowerDataDto slime, engine::Vec3 from, engine::Vec3 to) {
     constexpr float step = 4.0f / 30, dip = 1.0f / 30;
     const auto move = [&view](engine::Tween& tween) { view.Tweens().Register(tween); };
     const std::vector<TowerDataDto> shown{std::move(slime)};

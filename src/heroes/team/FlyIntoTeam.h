@@ -12,6 +12,6 @@ struct SlimeFlight {
     List<TowerDataDto>& card;  // in it
     Node& flash;
 };
-Task<> FlyIntoTeam(engine::Scope& view, SlimeFlight parts, TowerDataDto slime, engine::Vec3 from, engine::Vec3 to);
+Task<> FlyIntoTeam(engine::ViewBase& view, SlimeFlight parts, TowerDataDto slime, engine::Vec3 from, engine::Vec3 to);
 
 }  // namespace kelvrax
