@@ -10,7 +10,7 @@ std::vector<Session::Held> Session::held_;
 bool Session::ending_ = false;
 
 void Session::End() {
-    Routines::Ownerless().BreakOff();  // they work on the services, or would go on for the next player
+    const Routines::LastCall lastCall;  // no task works on services that are gone, or goes on for the next player
     ending_ = true;
     for (; !held_.empty(); held_.pop_back()) held_.back().forget();
     ending_ = false;

@@ -1,6 +1,5 @@
 // The services that live as long as one player is signed in. Each is made when it is first asked for; at logout all of
-// them go, the newest first, and before them what ownerless tasks are still at, so that nothing of one player reaches
-// the next.
+// them go, the newest first, and every task with them, so that nothing of one player reaches the next.
 #pragma once
 
 #include <memory>

@@ -5,6 +5,11 @@
 #include "engine/base/Log.h"
 
 namespace kelvrax::engine {
+namespace {
+
+int lastCalls = 0;
+
+}  // namespace
 
 Routine::~Routine() {
     ForgetRefs();
@@ -31,7 +36,7 @@ bool TaskPromise::MayGoOn() const {
 
 // Whether what waits was begun by a task that may not be broken off.
 bool Routine::HasToFinish() const {
-    if (brokenOff_) return false;
+    if (lastCalls > 0) return false;
     for (const TaskPromise* task = last_; task && task->above_; task = task->above_)
         if (!task->worksOnObject_) return true;
     return false;
@@ -92,11 +97,12 @@ void Routines::StopAll() {
     }
 }
 
-void Routines::BreakOff() {
-    for (const auto& routine : std::vector(running_)) {
-        routine->brokenOff_ = true;
-        routine->Stop();
-    }
+Routines::LastCall::LastCall() {
+    ++lastCalls;
+    Ownerless().StopAll();
+}
+Routines::LastCall::~LastCall() {
+    --lastCalls;
 }
 
 Routines& Routines::Ownerless() {

@@ -45,7 +45,7 @@ private:
     TaskPromise* promise_ = nullptr;  // of top_
     TaskPromise* last_ = nullptr;     // of the innermost task that waits
     class Routines* owner_ = nullptr;
-    bool inside_ = false, stopped_ = false, brokenOff_ = false;
+    bool inside_ = false, stopped_ = false;
 };
 
 // The routines of one owner. They end with it.
@@ -58,10 +58,16 @@ public:
 
     Ref<Routine> Start(Task<> task);  // runs it up to its first wait; an exception that it doesn't catch is logged
     void StopAll();
-    void BreakOff();  // also what would be finished
     bool Empty() const { return running_.empty(); }
 
     static Routines& Ownerless();  // run until they end
+
+    // As long as one lives, what is stopped ends at once, whatever it has begun; the ownerless ones do with the first.
+    class LastCall {
+    public:
+        LastCall();
+        ~LastCall();
+    };
 
 private:
     friend class Routine;
