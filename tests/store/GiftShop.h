@@ -39,12 +39,12 @@ struct GiftShop : TestServer, PlayerFile {
     static void Deliver() { Run(kelvrax::CNSController::CheckUnDeliveredOrders()); }
     static void PayBack(const std::string& order) {
         kelvrax::DesktopChannel::Refund(order);
-        HttpPeer::Settle();
+        CHECK(HttpPeer::WaitFor([] { return kelvrax::engine::Http::Running() == 0; }));
         Run(kelvrax::RefundManager::InitRefundOrder());
     }
     static void Run(kelvrax::engine::Task<> task) {
-        std::move(task).Start();
-        HttpPeer::Settle();
+        const auto running = std::move(task).Start();
+        CHECK(HttpPeer::WaitFor([&] { return !running && kelvrax::engine::Http::Running() == 0; }));
     }
     void Restart() {
         kelvrax::engine::UIForms::CloseAll();
