@@ -15,7 +15,6 @@
 #include "battle/shots/EntityButtleHitEffect.h"
 #include "battle/shown/EntityDrop.h"
 #include "data/EnumEntity.h"
-#include "data/tables/DataComponent.h"
 #include "data/tables/enemies/DataEnemy.h"
 #include "data/tables/enemies/DataEnemyLevel.h"
 #include "engine/app/App.h"
@@ -26,6 +25,7 @@
 #include "engine/draw/Window.h"
 #include "framework/RandomUtils.h"
 #include "framework/storage/DBComponent.h"
+#include "tests/data/tables/GameTables.h"
 
 using namespace kelvrax;
 using engine::App;
@@ -169,11 +169,7 @@ void Measure(const char* picture) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    DataComponent::Start();
-    DataComponent::PreLoadBaseData();
-    DataComponent::PreLoadFunctionData();
-    DataComponent::LoadBaseData();
-    DataComponent::LoadFunctionData();
+    LoadGameTables();
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / "kelvrax-battlefield";
     engine::SaveFolder::Set(folder);
     DBComponent::Init("player");  // the player's settings say which numbers are shown

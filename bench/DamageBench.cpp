@@ -7,10 +7,10 @@
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/combat/MasterEntity.h"
-#include "data/tables/DataComponent.h"
 #include "engine/base/Random.h"
 #include "engine/scene/SceneTree.h"
 #include "engine/scene/Trigger.h"
+#include "tests/data/tables/GameTables.h"
 
 using namespace kelvrax;
 
@@ -182,11 +182,7 @@ void CompareFrames() {
 }  // namespace
 
 int main() {
-    DataComponent::Start();
-    DataComponent::PreLoadBaseData();
-    DataComponent::PreLoadFunctionData();
-    DataComponent::LoadBaseData();
-    DataComponent::LoadFunctionData();
+    LoadGameTables();
     CompareHits();
     CompareFrames();
 }

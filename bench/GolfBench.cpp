@@ -2,11 +2,11 @@
 //   GolfBench FILE.png   saves a picture from up there, too
 #include "Compare.h"
 #include "ShowFrame.h"
-#include "data/tables/DataComponent.h"
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
 #include "engine/draw/Screen.h"
 #include "minigames/golf/GolfPlace.h"
+#include "tests/data/tables/GameTables.h"
 
 using namespace kelvrax;
 using engine::App;
@@ -47,11 +47,7 @@ void Measure(const char* picture) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    DataComponent::Start();
-    DataComponent::PreLoadBaseData();
-    DataComponent::PreLoadFunctionData();
-    DataComponent::LoadBaseData();
-    DataComponent::LoadFunctionData();
+    LoadGameTables();
     Measure(count > 1 ? arguments[1] : nullptr);
     App::Shutdown();
 }

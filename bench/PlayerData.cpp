@@ -11,6 +11,7 @@
 #include "engine/app/Events.h"
 #include "engine/base/SaveFolder.h"
 #include "engine/record/SqlDatabase.h"
+#include "tests/data/tables/GameTables.h"
 
 using namespace kelvrax;
 
@@ -28,14 +29,6 @@ struct Equip : StoredRecord {
 using Equips = Records<&Equip::BackId>;
 
 long sum = 0;
-
-void LoadTables() {
-    DataComponent::Start();
-    DataComponent::PreLoadBaseData();
-    DataComponent::PreLoadFunctionData();
-    DataComponent::LoadBaseData();
-    DataComponent::LoadFunctionData();
-}
 
 // All that a grant of 20 local materials touches: their records and sums.
 void PlainTransaction(const std::vector<std::string>& documents) {
@@ -67,7 +60,7 @@ int main() {
             for (const Equip& equip : DBComponent::FindAll<Equip>()) sum += equip.ItemId;
         });
 
-    LoadTables();
+    LoadGameTables();
     std::vector<RewardsDto> rewards;
     for (int id = 2001; rewards.size() < 20; ++id) {
         const MaterialsData* material = GetData<DataMaterials>().GetMaterial(id);

@@ -9,13 +9,13 @@
 #include <iostream>
 
 #include "app/Game.h"
-#include "data/tables/DataComponent.h"
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
 #include "engine/base/Log.h"
 #include "engine/base/SaveFolder.h"
 #include "engine/draw/Painter.h"
 #include "framework/storage/DBComponent.h"
+#include "tests/data/tables/GameTables.h"
 #include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
@@ -48,13 +48,7 @@ double DoWhatHasToBeDone(const std::string& file) {
     };
     std::unique_ptr<engine::Window> window;
     measure("window", [&] { window = std::make_unique<engine::Window>("Bench", engine::Vec2()); });
-    measure("tables", [] {
-        DataComponent::Start();
-        DataComponent::PreLoadBaseData();
-        DataComponent::PreLoadFunctionData();
-        DataComponent::LoadBaseData();
-        DataComponent::LoadFunctionData();
-    });
+    measure("tables", [] { LoadGameTables(); });
     measure("database", [&] { DBComponent::Init(file); });
     measure("pictures", [&] {
         engine::Scene::Load("scene/Home bg.home");

@@ -17,6 +17,7 @@
 #include "store/QuickPayManager.h"
 #include "store/RefundManager.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/ExchangeConfirm.h"
 
 struct GiftShop : TestServer, PlayerFile {
     GiftShop() {
@@ -45,6 +46,11 @@ struct GiftShop : TestServer, PlayerFile {
     static void Run(kelvrax::engine::Task<> task) {
         const auto running = std::move(task).Start();
         CHECK(HttpPeer::WaitFor([&] { return !running && kelvrax::engine::Http::Running() == 0; }));
+    }
+    static bool Takes(const kelvrax::ExchangeOffer& offer, int count) {
+        bool done = false;
+        Run(Take(offer, count, &done));
+        return done;
     }
     void Restart() {
         kelvrax::engine::UIForms::CloseAll();
@@ -108,5 +114,11 @@ struct GiftShop : TestServer, PlayerFile {
             if (slime->Unlock) goods[fmt::format("slime {}", slime->TowerId)] = 1;
         if (const auto coins = MemberDataManager::GetMemberCoin()) goods["coins"] = coins;
         return goods;
+    }
+
+private:
+    static kelvrax::engine::Task<> Take(kelvrax::ExchangeOffer offer, int count, bool* done) {
+        const auto given = co_await offer.Exchange(count);
+        *done = given.has_value();
     }
 };

@@ -16,16 +16,6 @@ ExchangeOffer OfferFor(int material) {
     FAIL("nobody offers it");
     return {};
 }
-engine::Task<> Take(ExchangeOffer offer, int count, bool* done) {
-    const auto given = co_await offer.Exchange(count);
-    *done = given.has_value();
-}
-bool Takes(const ExchangeOffer& offer, int count) {
-    bool done = false;
-    GiftShop::Run(Take(offer, count, &done));
-    return done;
-}
-
 }  // namespace
 
 TEST_CASE("medals of valor buy goods as often as the server says, and never on credit") {
@@ -36,18 +26,18 @@ TEST_CASE("medals of valor buy goods as often as the server says, and never on c
     CHECK_FALSE(keys.Most);
     MaterialDataManager::AddMaterialCount(EnumMaterial::MedalOfValor, 120);
     HttpPeer::Settle();
-    CHECK(Takes(keys, 2));
+    CHECK(GiftShop::Takes(keys, 2));
     CHECK(MaterialDataManager::GetMaterialCount(4000) == 2 * keys.Goods.GetCount());
     CHECK(Medals() == 20);
-    CHECK_FALSE(Takes(keys, 1));
+    CHECK_FALSE(GiftShop::Takes(keys, 1));
     CHECK(Medals() == 20);
 
     MaterialDataManager::AddMaterialCount(EnumMaterial::MedalOfValor, 10'000);
     HttpPeer::Settle();
     CHECK(rare.Most == 5);
-    CHECK(Takes(rare, 4));
-    CHECK_FALSE(Takes(rare, 2));
+    CHECK(GiftShop::Takes(rare, 4));
+    CHECK_FALSE(GiftShop::Takes(rare, 2));
     CHECK(OfferFor(20092).Most == 1);
-    CHECK(Takes(rare, 1));
+    CHECK(GiftShop::Takes(rare, 1));
     CHECK(Medals() == 20 + 10'000 - 5 * 1000);
 }

@@ -16,16 +16,6 @@ ExchangeOffer OfferOf(const char* game, int material) {
     FAIL("nobody offers it");
     return {};
 }
-engine::Task<> Take(ExchangeOffer offer, int count, bool* done) {
-    const auto given = co_await offer.Exchange(count);
-    *done = given.has_value();
-}
-bool Takes(const ExchangeOffer& offer, int count) {
-    bool done = false;
-    GamePlayer::Run(Take(offer, count, &done));
-    return done;
-}
-
 }  // namespace
 
 TEST_CASE("Coins of a game buy goods as often as the server says in this run, also while the game closes late") {
@@ -37,17 +27,17 @@ TEST_CASE("Coins of a game buy goods as often as the server says in this run, al
     std::map<int, AppMetricaDataDto> flows;
     const auto hear = [&](const MaterialFlowEventArgs& flow) { flows[flow.MaterialId] = flow.Metrica; };
     const auto heard = engine::Events::Subscribe<MaterialFlowEventArgs>(hear);
-    CHECK(Takes(OfferOf("golf", keys), 1));
+    CHECK(GamePlayer::Takes(OfferOf("golf", keys), 1));
     engine::Events::Dispatch();
     CHECK(flows[keys].Source == "golf_exchange_shop");
     CHECK(flows[EnumMaterial::GolfCoins].Type == "golf_coin");
     CHECK(flows[EnumMaterial::GolfCoins].ItemId == AppMetricaDataManager::getPropNameStr(keys));
     CHECK(MaterialDataManager::GetMaterialCount(keys) == 1);
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::GolfCoins) == 150);
-    CHECK_FALSE(Takes(OfferOf("golf", keys), 2));
-    CHECK(Takes(OfferOf("golf", keys), 1));
+    CHECK_FALSE(GamePlayer::Takes(OfferOf("golf", keys), 2));
+    CHECK(GamePlayer::Takes(OfferOf("golf", keys), 1));
     CHECK(OfferOf("golf", keys).Most == 0);
-    CHECK_FALSE(Takes(OfferOf("golf", 5013), 1));  // 50 coins are left
+    CHECK_FALSE(GamePlayer::Takes(OfferOf("golf", 5013), 1));  // 50 coins are left
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::GolfCoins) == 50);
 
     player.At("2026-05-27 12:00:00");
@@ -59,13 +49,13 @@ TEST_CASE("A slime is bought once, and shards of it come in place of a second on
     GamePlayer::Own(EnumMaterial::BingoKey, 5000);
     const ExchangeOffer lunax = OfferOf("bingo", EnumMaterial::SlimeLunax);
     CHECK(lunax.Most == 1);
-    CHECK(Takes(lunax, 1));
+    CHECK(GamePlayer::Takes(lunax, 1));
     CHECK(MemberDataManager::HasSlime(121));
     player.At("2026-06-02 12:00:00");
-    CHECK(Takes(OfferOf("bingo", EnumMaterial::SlimeLunax), 1));
+    CHECK(GamePlayer::Takes(OfferOf("bingo", EnumMaterial::SlimeLunax), 1));
     CHECK(MaterialDataManager::GetMaterialCount(22121) == 50);
     GamePlayer::Own(EnumMaterial::DragonCoins, 5000);
-    CHECK(Takes(OfferOf("dragon", 11031), 1));  // as the table says, and no other list
+    CHECK(GamePlayer::Takes(OfferOf("dragon", 11031), 1));  // as the table says, and no other list
     CHECK(MemberDataManager::HasSlime(130));
 }
 

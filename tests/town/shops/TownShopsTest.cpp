@@ -23,19 +23,6 @@ int Hearts() {
     return MaterialDataManager::GetMaterialCount(EnumMaterial::HeartofCrystal);
 }
 
-engine::Task<> Take(ExchangeOffer offer, int count, bool* done) {
-    try {
-        const auto given = co_await offer.Exchange(count);
-        *done = given.has_value();
-    } catch (const std::exception&) {  // the game has ended
-    }
-}
-bool Takes(const ExchangeOffer& offer, int count) {
-    bool done = false;
-    GiftShop::Run(Take(offer, count, &done));
-    return done;
-}
-
 struct Town : GiftShop {
     Town() {
         GoTo("2026-05-04 12:00:00");
@@ -62,11 +49,11 @@ TEST_CASE("the crystal store gives each thing so often a day") {
     const auto offer = [&] { return TownGoods::Offer(water, {}); };
     const auto price = static_cast<int>(water.CurrentPrice);
     REQUIRE(offer().Most == 2);
-    CHECK(Takes(offer(), 1));
+    CHECK(GiftShop::Takes(offer(), 1));
     CHECK(offer().Most == 1);
-    CHECK_FALSE(Takes(offer(), 2));  // whatever an older form may still offer
-    CHECK(Takes(offer(), 1));
-    CHECK_FALSE(Takes(offer(), 1));
+    CHECK_FALSE(GiftShop::Takes(offer(), 2));  // whatever an older form may still offer
+    CHECK(GiftShop::Takes(offer(), 1));
+    CHECK_FALSE(GiftShop::Takes(offer(), 1));
     CHECK(Hearts() == 500 - 2 * price);
     CHECK(MaterialDataManager::GetMaterialCount(water.MaterialId) == 2 * water.Num);
     town.GoTo("2026-05-05 00:00:01");
@@ -83,7 +70,7 @@ TEST_CASE("whenever the game ends, goods of the town are paid and given, or neit
         CHECK(CrystalStoreController::GetLeft(water) == 2);
         REQUIRE(write < 100);
         Town::EndAtWrite(++write);
-        Takes(TownGoods::Offer(water, {}), 1);
+        GiftShop::Takes(TownGoods::Offer(water, {}), 1);
         Town::EndAtWrite(0);
         town.Restart();
         MaterialSync::Instance().OnTick();
