@@ -72,7 +72,7 @@ ChatLog ChatLog::Of(Caller& caller, const std::string& group) {
 void ChatLog::Add(Caller& caller, const std::string& group, const ChatMessage& line) {
     ChatLog log = Of(caller, group);
     Insert(log.lines, line);
-    if (auto reply = NeighbourTalk(caller, group, log.lines).ReplyTo(line)) Insert(log.lines, std::move(*reply));
+    if (auto reply = NeighbourTalk(caller, group, log.lines).Reply()) Insert(log.lines, std::move(*reply));
     Store(caller, group, log);
 }
 

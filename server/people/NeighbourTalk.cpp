@@ -27,11 +27,9 @@ bool IsNight(DateTime at) {
     return hour >= 23 || hour < 5;
 }
 
-bool SpeaksChinese(const PlayerCard& who) {
-    return who.countryCode == "CHN" || who.countryCode == "SLM";
-}
-bool IsChinese(std::string_view text) {
-    return std::ranges::any_of(text, [](unsigned char letter) { return letter >= 0xE3 && letter <= 0xE9; });
+// Everybody reads it in their own language.
+std::string InAllLanguages(const NeighbourRow& row) {
+    return rec::ToJson(std::map<std::string, std::string>{{"Chinese", row.text}, {"English", row.more}});
 }
 
 struct Weather {
@@ -140,8 +138,8 @@ const NeighbourRow& NeighbourTalk::Choose(std::string_view occasion, DateTime at
     std::rotate(rows.begin(), rows.begin() + first, rows.end());
     const std::size_t recent = said_.size() - std::min(said_.size(), Remembered);
     const auto isNew = [&](const NeighbourRow* row) {
-        return std::none_of(said_.begin() + static_cast<std::ptrdiff_t>(recent), said_.end(),
-                            [row](const std::string& text) { return text == row->text || text == row->more; });
+        return std::find(said_.begin() + static_cast<std::ptrdiff_t>(recent), said_.end(), InAllLanguages(*row)) ==
+               said_.end();
     };
     const auto found = std::ranges::find_if(rows, isNew);
     return found == rows.end() ? *rows.front() : **found;
@@ -157,7 +155,7 @@ ChatMessage NeighbourTalk::Say(const PlayerCard& who, std::string_view occasion,
     line.memberNickname = who.name;
     line.memberAvatar = std::to_string(who.head.Avatar);
     line.messageType = "T";
-    line.messageContent = SpeaksChinese(who) ? row.text : row.more;
+    line.messageContent = InAllLanguages(row);
     said_.push_back(line.messageContent);
     return line;
 }
@@ -170,24 +168,22 @@ NeighbourTalk::Lines NeighbourTalk::Welcome() {
     return lines;
 }
 
-std::optional<ChatMessage> NeighbourTalk::ReplyTo(const ChatMessage& line) {
+std::optional<ChatMessage> NeighbourTalk::Reply() {
     constexpr const char* Spoke = "spokeInChat";  // on which day
     const bool isFirst = caller_.Load<int>(Spoke, group_) != caller_.Day();
     caller_.Store(Spoke, caller_.Day(), group_);
     const DateTime now = caller_.Now();
     if (!isFirst && Luck(now, "replies") >= 1.0 / 3) return {};
-    // Somebody who is there, and speaks the same language; else somebody who looks in.
-    const auto suits = [&](const PlayerCard& who) {
-        return (who.online ? 1 : 0) + (SpeaksChinese(who) == IsChinese(line.messageContent) ? 2 : 0);
-    };
-    std::vector<const PlayerCard*> best;
+    // Somebody who is there; else somebody who looks in.
+    std::vector<const PlayerCard*> all, online;
     for (const PlayerCard& who : present_) {
-        if (!best.empty() && suits(who) > suits(*best.front())) best.clear();
-        if (best.empty() || suits(who) == suits(*best.front())) best.push_back(&who);
+        all.push_back(&who);
+        if (who.online) online.push_back(&who);
     }
-    if (best.empty()) return {};
-    const auto one = static_cast<std::size_t>(Luck(now, "who") * static_cast<double>(best.size()));
-    return Say(*best[one], "answer", now + seconds(20 + std::lround(50 * Luck(now, "later"))));
+    if (all.empty()) return {};
+    const auto& able = online.empty() ? all : online;
+    const auto one = static_cast<std::size_t>(Luck(now, "who") * static_cast<double>(able.size()));
+    return Say(*able[one], "answer", now + seconds(20 + std::lround(50 * Luck(now, "later"))));
 }
 
 }  // namespace kelvrax::server

@@ -20,7 +20,7 @@ public:
 
     Lines At(const std::vector<DateTime>& moments);  // the answer to the last one may come a bit later
     // Always to the first line of a player's day, later to one in three.
-    std::optional<ChatMessage> ReplyTo(const ChatMessage& line);
+    std::optional<ChatMessage> Reply();
     Lines Welcome();  // two greet who has just joined their guild, within a minute
 
 private:

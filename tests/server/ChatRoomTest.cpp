@@ -6,6 +6,7 @@
 
 #include "TestServer.h"
 #include "engine/device/WebSocket.h"
+#include "framework/text/ByLanguage.h"
 #include "framework/text/SensitiveWordService.h"
 #include "net/chat/ChatApi.h"
 #include "net/guild/GuildApi.h"
@@ -103,7 +104,7 @@ TEST_CASE("a neighbour replies to the first line of a day within ninety seconds"
     CHECK(HttpPeer::WaitFor([&] { return ann.heard.size() >= 2; }));
     const ChatMessage reply = History().messageList.front();
     CHECK(reply.memberId > Neighbours::FirstId);
-    CHECK(reply.messageContent.find_first_of("abcdefghijklmnopqrstuvwxyz") != std::string::npos);  // as she has written
+    CHECK(InPlayersLanguage(reply.messageContent) != reply.messageContent);  // there is one for each language
 }
 
 TEST_CASE("players hear each other and what the server tells them, but no forbidden words") {

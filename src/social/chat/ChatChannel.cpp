@@ -3,6 +3,7 @@
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/MemberInfo.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/text/ByLanguage.h"
 #include "framework/text/NumberUtil.h"
 #include "framework/text/SensitiveWordService.h"
 #include "framework/text/SensitiveWordUtil.h"
@@ -46,10 +47,10 @@ std::string ChatChannel::GetDateFormatter(const ChatMessage& line) const {
     return said - before >= Pause ? std::string(TimeFormatter) : "";
 }
 
-// Others' lines come as the server lets them through.
+// Others' lines come as the server lets them through, some in all languages.
 std::string ChatChannel::GetTextMessageDisplayContent(const ChatMessage& line) const {
     const bool masks = line.messageType == "T" && IsMine(line);
-    return masks ? SensitiveWordUtil::Replace(line.messageContent, '*') : line.messageContent;
+    return masks ? SensitiveWordUtil::Replace(line.messageContent, '*') : InPlayersLanguage(line.messageContent);
 }
 
 // ---- what was said before

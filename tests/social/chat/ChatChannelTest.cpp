@@ -66,6 +66,14 @@ TEST_CASE_FIXTURE(Ann, "a line tells its time after a pause, and its day after a
     CHECK_FALSE(chat.Hear(Said('a')));
 }
 
+TEST_CASE_FIXTURE(Ann, "what comes in all languages is read in the player's") {
+    ChatMessage line = Said('a');
+    line.messageContent = R"({"Chinese":"你好","English":"Hello"})";
+    CHECK(chat.GetTextMessageDisplayContent(line) == "你好");
+    line.messageContent = "{Hello}";
+    CHECK(chat.GetTextMessageDisplayContent(line) == "{Hello}");
+}
+
 TEST_CASE_FIXTURE(Ann, "pages of history join what is there, each line once") {
     chat.Hear(Said('h'));
     chat.AddNewest(Page("hgf"));
