@@ -10,6 +10,7 @@
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/events/LoginEvents.h"
 #include "home/icons/HomeModelIcon.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/Confirm.h"
@@ -39,6 +40,7 @@ void HomeClocks::Start() {
     home_.DoDelay(
         HalfMinute, [this] { home_.ReFreshEntrances(); }, -1);
     home_.On<PopHomeDailyEventArgs>([this](const PopHomeDailyEventArgs& from) { Refresh(from); });
+    home_.On<SyncGameInfoUnlockModelEventArgs>([](const auto&) { RefreshBosschallengeTimeLeft(); });
     home_.On<NewDayEventArgs>([](const NewDayEventArgs&) {
         RefreshBosschallengeTimeLeft();
         engine::Events::Fire(RefreshHomeModelIconsEventArg::Create4Unlock(DailyGifts));

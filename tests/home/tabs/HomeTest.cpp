@@ -4,6 +4,7 @@
 #include "commerce/offers/IntelligentOfferController.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/Worlds.h"
+#include "data/player/boss/BossChallenge.h"
 #include "data/player/equipment/EquipController.h"
 #include "data/player/events/EventRun.h"
 #include "data/player/materials/MaterialDataManager.h"
@@ -82,6 +83,18 @@ TEST_CASE("what has unlocked is presented one after the other, and then its form
     GetUIForm(EnumUIForm::HomeQuest)->Close();
     AtHome::Pass(0.5f);
     CHECK_FALSE(HomeBottomTab::Instance()->Find<Node>("showdom")->Active());
+}
+
+TEST_CASE("the boss challenge has its attempts as soon as it has opened") {
+    AtHome player;
+    AtHome::Reach(2, 4);
+    AtHome::SeeAll();
+    AtHome::Come();
+    AtHome::Win(2, 5);
+    HomeBottomTab::DecideUnlockModel(false, true, false, true);
+    AtHome::Pass(6);
+    REQUIRE(MemberDataManager::IsUnlocked("BossChallenge"));
+    CHECK(MemberDataManager::getBosschallengeTicketsAll() == 2);
 }
 
 TEST_CASE("a personal offer is presented like a module, opens, and stands among the icons") {
