@@ -85,6 +85,22 @@ TEST_CASE("a held button buys level after level for as long as the gold lasts") 
     CHECK(Home::Level(1001) == 6);
 }
 
+TEST_CASE("the page opens with the next tier and what stands above it in sight, also beside a column that is longer") {
+    const Home home;
+    Home::BuyTiers("ALLIANCE");
+    OpenUIForm(EnumUIForm::HomeTalents, QuestGoToPagesEventArgs{});
+    Home::Frames(2);
+    engine::UIForm& page = *GetUIForm(EnumUIForm::HomeTalents);
+    const Node& scroll = page.Find<engine::ScrollView>("scrollRect")->GetNode();
+    const auto place = [&](const Node& node) {
+        return scroll.WorldMatrix().Inverse() * (node.WorldMatrix() * node.LocalRect().Center());
+    };
+    const Node& next = *Markup::Find(page.GetNode(), "UnlockNew1");
+    const Node& last = page.Find<List<TalentItemData>>("list1")->Views().back()->GetNode();
+    CHECK(scroll.LocalRect().Contains(place(next)));
+    CHECK(scroll.LocalRect().Contains(place(last)));
+}
+
 TEST_CASE("another dragon gets what the talents of the last one have cost") {
     const Home home;
     const auto& levels = GetData<DataSettingTalent>();

@@ -126,14 +126,17 @@ void HomeTalents::Refresh() {
     RefreshDragonBtn();
 }
 
-// The bottom of the page is where the next tiers are, unless one column has outgrown all others.
+// As far down as there is a next tier; with all of them, the bottom of the page.
 void HomeTalents::ShowLowestTier() {
-    scrollRect.SetPosition({0, 0});
+    scrollRect.SetPosition({0, 1});
     const View* lowest = nullptr;
     for (const Column& column : columns_)
         for (const View* next : column.next.Views())
             if (!lowest || next->GetNode().WorldPosition().y < lowest->GetNode().WorldPosition().y) lowest = next;
-    if (lowest) scrollRect.Show(lowest->GetNode());
+    if (lowest)
+        scrollRect.Show(lowest->GetNode());
+    else
+        scrollRect.SetPosition({0, 0});
 }
 
 // Those that are there already stay, since a finger may hold one of them.
