@@ -14,18 +14,19 @@ namespace {
 constexpr const char *Ignited = "VulcanCannonIgnited", *Slower = "SSFireAttackSpeedReduce",
                      *Relief = "VulcanSacrificeRitual";
 
-class VulcayenBreak final : public ForTeam {  // all hit better and harder; that stays when he falls
+class VulcayenBreak final : public ForTeam {  // all hit better and harder, without him too
     struct Numbers {
         float dodgeRate = 0, hitRate = 0, finalDamageRate = 0;
         FIELDS(dodgeRate, hitRate, finalDamageRate)
     };
     Params<Numbers> numbers_{*this};
 
+    Hears Whom() const override { return Hears::Always; }
     void Help(EntityTower& tower) override {
-        Level().Lasting().Give(tower, {.BuffName = "SSFireHitAdd",
-                                       .Value1 = numbers_->hitRate,
-                                       .Value2 = numbers_->finalDamageRate,
-                                       .Value3 = numbers_->dodgeRate * -100});
+        Give(tower, {.BuffName = "SSFireHitAdd",
+                     .Value1 = numbers_->hitRate,
+                     .Value2 = numbers_->finalDamageRate,
+                     .Value3 = numbers_->dodgeRate * -100});
     }
 };
 REGISTER_PERK(VulcayenBreak, Level150, 114);

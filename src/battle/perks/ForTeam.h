@@ -1,4 +1,5 @@
-// What a hero does for each one of its team as long as it stands. Who rises has it anew.
+// What a hero does for each one of its team as long as it stands, or for the whole battle if it hears Always. Who
+// rises has it anew.
 #pragma once
 
 #include "battle/perks/Perk.h"

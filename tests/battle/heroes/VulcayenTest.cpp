@@ -19,14 +19,13 @@ TEST_CASE("Vulcayen's cannon hurts all, ignites them if he has stars, and that m
         CHECK(vulcayen.HaveBuff("SSFireBleedAttackAdd") == (stars > 0));
         field.Fall();
         CHECK(field.Brought() == 0);
-        CHECK(field.Arp().Combat().HaveBuff("SSFireHitAdd"));
         field.Arp().OnDead(true);
-        field.Arp().ReviveTower(1);
-        field.Arp().ResetOnRevive();
         field.Run(0.1f);
         CHECK_FALSE(field.Arp().Combat().HaveBuff("SSFireHitAdd"));
-        field.Rise();
+        field.Arp().ReviveTower(1);
+        field.Arp().ResetOnRevive();
         CHECK(field.Arp().Combat().HaveBuff("SSFireHitAdd"));
+        field.Rise();
         CHECK(field.log == "");
     }
 }
