@@ -33,26 +33,30 @@ TEST_CASE("each enemy that falls heals a hero whose tree has the snack, and twen
     }
 }
 
-TEST_CASE("A lucky finish comes with a main shot at an elite that may be killed at once") {
-    constexpr int Guard = 101, Executioner = 105, Shots = 400;
+TEST_CASE("A lucky finish comes with a main shot at an elite that may be killed at once, but not beside Nyx' chance") {
+    constexpr int Guard = 101, Executioner = 105, Shots = 400, Nyx = 110;
     struct Case {
         int enemy;
         bool main, forbidden, kills;
+        int nyx = 0;  // pieces
     };
     for (const Case& expected : {Case{Executioner, true, false, true}, Case{Executioner, true, true, false},
-                                 Case{Executioner, false, false, false}, Case{Guard, true, false, false}}) {
+                                 Case{Executioner, false, false, false}, Case{Guard, true, false, false},
+                                 Case{Executioner, true, false, true, 1}, Case{Executioner, true, false, false, 2}}) {
         CAPTURE(expected.enemy);
         CAPTURE(expected.main);
         CAPTURE(expected.forbidden);
-        EnemyField field(Trial{.team = {101}, .foes = {Guard}, .elements = 90});
+        CAPTURE(expected.nyx);
+        EnemyField field(
+            Trial{.team = {101}, .foes = {Guard}, .gear = Trial::Gear({{Nyx, expected.nyx}}, {}), .elements = 90});
         EntityEnemy& enemy = field.Add(expected.enemy, {4, 4});
         if (expected.forbidden) enemy.Combat().ActionControlTypeByDeadHit |= ActionControlType::ElementDeadHitForbid;
-        int killing = 0;
+        int lucky = 0;
         for (int i = 0; i < Shots; ++i) {
             BulletAttribute shot{.isMainBullet = expected.main};
             field.arena->Towers().Tell(&field.Hero(), [&](Perk& perk) { perk.OnBullet(field.Hero(), enemy, shot); });
-            killing += shot.KillsAtOnce();
+            lucky += shot.KillsAtOnce() && !shot.deadHitByNyx;
         }
-        CHECK((killing > 0) == expected.kills);
+        CHECK((lucky > 0) == expected.kills);
     }
 }

@@ -31,11 +31,11 @@ class NyxSet final : public TeamPerk {
             if (!InIllusion(*tower)) escapes_.Forget(*tower);
     }
 
+    // Its chance takes the place of a lucky finish.
     void OnBullet(EntityTower&, EntityEnemy& enemy, BulletAttribute& bullet) override {
-        if (!two_ || !bullet.isMainBullet || bullet.KillsAtOnce() || !CanKill(enemy)) return;
-        if (!Chance(two_->probability / static_cast<float>(TeamSize()))) return;
-        bullet.deadHit = bullet.deadHitByNyx = true;
-        bullet.deadHitExcutioner = enemy.IsExcutioner();
+        if (!two_ || !bullet.isMainBullet || bullet.deadHit || !CanKill(enemy)) return;
+        bullet.deadHit = bullet.deadHitByNyx = Chance(two_->probability / static_cast<float>(TeamSize()));
+        bullet.deadHitExcutioner = bullet.deadHit && enemy.IsExcutioner();
     }
     bool CanKill(const EntityEnemy& enemy) const {
         const std::string& rank = enemy.Combat().monsterType;
