@@ -412,7 +412,7 @@ void EntityEnemy::Damage(EnumAttackEnemy state, float value, const DamageAction*
     EntityTargetable::Damage(state, value, hit);
     if (!Battle() || IsDead() || IsBoss() || HP() <= 0) return;
     if (!wasLow_) wasLow_ = Level().World().WorldAttributeOnEnemyHpFirstBelowThreshold(*this);
-    if (wasHalfDead_ || HP() <= 0 || HP() >= MaxHP() / 2) return;
+    if (wasHalfDead_ || HP() >= MaxHP() / 2) return;
     wasHalfDead_ = true;
     Level().World().WorldAttributeWhenEnemyHalfHP(*this);
 }

@@ -128,6 +128,7 @@ TEST_CASE("Bosses curse the heroes as long as they live") {
         EntityEnemy& enemy = field.Add(boss, {5, 6});
         field.Run(0.2f);
         CHECK(field.Hero().Combat().HaveBuff(curse));
+        CHECK(field.Hero().HP() <= field.Hero().MaxHp());
         enemy.DieNow();
         field.Run(0.1f);
         CHECK_FALSE(field.Hero().Combat().HaveBuff(curse));

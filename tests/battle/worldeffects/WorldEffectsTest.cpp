@@ -107,6 +107,7 @@ TEST_CASE("In world 3 each of the dead leaves a curse behind, up to five") {
         CHECK(cursed() == 5);
         CHECK(slime.Attack() == Approx(attack * (1 - 5 * share)));
         CHECK(slime.MaxHp() == Approx(health * (1 - 5 * share)));
+        CHECK(slime.HP() <= slime.MaxHp());
     }
 }
 

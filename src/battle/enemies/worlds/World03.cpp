@@ -1,6 +1,5 @@
 // Sunny Dunes
 #include "battle/combat/AttributeComponent.h"
-#include "battle/enemies/HealthCurse.h"
 #include "battle/enemies/Heard.h"
 #include "battle/enemies/MultiMode.h"
 
@@ -59,8 +58,9 @@ private:
         if (value == 0 || Level().IsGameOver() || GetTimeSpacePause()) return;
         EachSlime([&](EntityTower& tower) {
             for (const char* curse : {"MummyCurseHp", "MummyCurseAttack"})
-                tower.AddBuffTime(curse, value * ShareOf(&tower), CurseTime);
-            LoseHealthAboveFull(tower);
+                Give(
+                    tower,
+                    {.BuffName = curse, .Value1 = value * ShareOf(&tower), .Duration = CurseTime, .TakesHealth = true});
         });
     }
 

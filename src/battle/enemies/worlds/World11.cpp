@@ -3,7 +3,6 @@
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/BattleAreaControl.h"
-#include "battle/enemies/HealthCurse.h"
 #include "battle/enemies/Heard.h"
 #include "battle/enemies/MultiMode.h"
 #include "battle/enemies/WorldBoss.h"
@@ -282,8 +281,8 @@ class EntityDeathLordEnemy final : public WorldBoss<Nether> {
         EachSlime([this](EntityTower& tower) {
             Give(tower, {.BuffName = "DeathLordReduceAttack",
                          .Value1 = -numbers_->ATKDown * 100 * ShareOf(&tower),
-                         .Value2 = -numbers_->HpReduce * 100 * ShareOf(&tower)});
-            LoseHealthAboveFull(tower);
+                         .Value2 = -numbers_->HpReduce * 100 * ShareOf(&tower),
+                         .TakesHealth = true});
         });
     }
     void ComeThroughGate() {  // and the underworld with it
