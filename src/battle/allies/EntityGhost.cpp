@@ -18,8 +18,7 @@ void EntityGhost::OnStart() {
     Stay(numbers.seconds);
 }
 float EntityGhost::AttackSpeed() const {
-    return numbers.hurries > 0 ? 1 + numbers.hurries * static_cast<float>(Level().Allies().Allies<EntityGhost>().size())
-                               : 1;
+    return 1 + numbers.hurries * static_cast<float>(Level().Allies().Allies<EntityGhost>().size());
 }
 void EntityGhost::OnFrame(float seconds) {
     ready_ += seconds * AttackSpeed();

@@ -20,8 +20,7 @@ class DoraksBreak final : public Perk {  // reverse scales: who has little healt
     SparedHeroes used_;
 
     Hears Whom() const override { return Hears::Always; }
-    void OnStart() override { used_.Clear(); }
-    void OnRise(EntityTower& tower) override {
+    void OnRise(EntityTower& tower) override {  // with new ones for all
         if (&tower == &Tower()) used_.Clear();
     }
     void OnHurt(EntityTower& tower, DamageAction&) override {

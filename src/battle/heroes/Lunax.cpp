@@ -97,25 +97,22 @@ class LunaxFallingTwinMoonsSkillHandler final : public Perk {
     };
     Params<Numbers> numbers_{*this};
 
-    // The first moon takes most from the healthy, the second from the wounded. Both fall as the timeline shows it.
+    // The first moon takes most from the healthy, the second from the wounded. Both fall as the timeline shows it, also
+    // when Lunax has fallen meanwhile.
     void OnCast(EntityTower&, engine::Vec3) override {
         PlaySound(EnumSound::tf_Lunaxskill1);
         const bool critical = SkillCritical();
-        FallAfter(2, [=, this] { Strike(numbers_->attack1, critical); });
-        FallAfter(2.2f, [this] {
+        Phase& moons = Tower().Lasting();
+        moons.After(2, [=, this] { Strike(numbers_->attack1, critical); });
+        moons.After(2.2f, [this] {
             EachEnemy(&EntityEnemy::CanAttacked, [this](EntityEnemy& enemy) {
                 const float rate = std::lerp(numbers_->hpRateMin1, numbers_->hpRateMax1, enemy.HP() / enemy.MaxHP());
                 Hit(enemy, {.maxHp = rate, .lessForBosses = numbers_->bossRate1});
             });
         });
-        FallAfter(2.5f, [=, this] { Strike(numbers_->attack2, critical); });
-        FallAfter(2.7f, [this] { EachEnemy(&EntityEnemy::CanAttacked, [this](EntityEnemy& enemy) { Wane(enemy); }); });
-    }
-    void FallAfter(float seconds, Call fall) {  // also when Lunax has fallen meanwhile
-        Level().Lasting().After(seconds,
-                                [us = engine::Ref<LunaxFallingTwinMoonsSkillHandler>(this), fall = std::move(fall)] {
-                                    if (us) fall();
-                                });
+        moons.After(2.5f, [=, this] { Strike(numbers_->attack2, critical); });
+        moons.After(2.7f,
+                    [this] { EachEnemy(&EntityEnemy::CanAttacked, [this](EntityEnemy& enemy) { Wane(enemy); }); });
     }
     void Strike(float attack, bool critical) {
         EachEnemy(&EntityEnemy::CanAttacked, [&](EntityEnemy& enemy) { Hit(enemy, {.attack = attack}, critical); });
