@@ -51,6 +51,7 @@ TEST_CASE("Only bosses lose health to the dragon's blade, once, and are hit hard
     const auto struck = [](int kind, const Trial::Numbered& relics) {
         RelicField field(relics);
         EntityEnemy& enemy = field.Add(kind, {12, 5});
+        enemy.Combat().AddBuff({.BuffName = "WorldEffectEnemyMaxHp", .Value1 = 30});
         const float before = enemy.MaxHP(), damage = field.Strike(enemy);
         field.Strike(enemy);
         return std::pair(damage, enemy.MaxHP() / before);

@@ -56,9 +56,9 @@ class DragonBloodBlade final : public TeamPerk {
     void Cut(EntityEnemy& boss) {
         if (!health_ || Mode() == GameMode::GuildRaid || cut_[boss]) return;
         cut_[boss] = true;
-        CappedValue health = boss.Combat().CurrentHealth();
-        health.SetMaxValue(health.MaxValue() * std::max(1 - health_->bossMaxHpReduce, 0.f));
-        if (health.Value() > health.MaxValue()) health.Reset();
+        FloatNumeric& full = boss.Combat().Attributes()->HealthPointMax();
+        full.SetBase(full.BaseValue() * std::max(1 - health_->bossMaxHpReduce, 0.f));  // what raises it goes on top
+        if (boss.HP() > boss.MaxHP()) boss.Combat().CurrentHealth().Reset();
     }
     void Grow(Duel& duel, DamageAction& hit) {
         if (!critical_) return;
