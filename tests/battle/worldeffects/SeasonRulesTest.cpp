@@ -86,7 +86,8 @@ TEST_CASE("Each so many kills curse the slimes once, up to a number of stacks") 
     for (const auto& [kills, expected] : {std::pair{0, 0}, {0, 0}, {1, 1}, {1, 1}, {2, 1}, {3, 2}, {5, 2}}) {
         fight.level->Purse().KillEnemyCount = Skipped + kills;
         fight.level->Waves().CurrentWaveEnemyControl().CreateEnemy(kind)->DieNow();
-        CHECK(fight.Slime().Combat().GetStatusNum("MummyCurseAttack") == expected);
+        CHECK(fight.Slime().Combat().GetBuffStackCount("MummyCurseAttack") == expected);
+        CHECK(fight.Slime().HP() <= fight.Slime().MaxHp());
     }
 }
 

@@ -84,12 +84,12 @@ private:
         }
     }
     void AddCurseBuff(EntityTower& tower, const char* name, float share) const {
-        if (!tower.Stands() || share == 0 || tower.Combat().GetStatusNum(name) >= rule_.MaxStacks) return;
-        tower.Combat().AddStatus({.Name = name,
-                                  .Value = -share * 100 * EntityEnemy::ShareOf(&tower),
-                                  .Seconds = rule_.Duration,
-                                  .CustomStackCount = rule_.MaxStacks},
-                                 &tower.Combat());
+        if (!tower.Stands() || share == 0 || tower.Combat().GetBuffStackCount(name) >= rule_.MaxStacks) return;
+        tower.Combat().AddBuff({.BuffName = name,
+                                .Value1 = -share * 100 * EntityEnemy::ShareOf(&tower),
+                                .Duration = rule_.Duration,
+                                .CustomStackCount = rule_.MaxStacks,
+                                .TakesHealth = true});
     }
     void Describe(WorldEffectRows& rows) const override {
         const auto number = [](auto value) { return fmt::format("{}", value); };
