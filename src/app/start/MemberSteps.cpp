@@ -79,15 +79,14 @@ const StartStep totals(
 const StartStep profile(
     StartTurn::Member, "3 the player's name and picture",
     [] {
-        const MemberInfoDto& member = MemberInfo::Get();
-        if (member.Name.empty()) {
+        if (MemberInfo::Get().Name.empty()) {
             const auto& user = CurrentUserInfoManager::Instance();
             std::string name = !user.NickName.empty() ? user.NickName : user.UserId;
             if (name.empty()) name = fmt::format("player_{}", engine::Random::Range(100'000'000, 1'000'000'000));
             MemberInfo::Change([&](MemberInfoDto& info) { info.Name = name; });
             GameInfo::Change([](GameInfoDto& info) { info.IsFirstChangeName = true; });
         }
-        if (member.Avatar != 0) return;
+        if (MemberInfo::Get().Avatar != 0) return;
         for (const TowerDataDto* slime : MemberDataManager::GetAllTowerInfo())
             if (slime->Unlock) MemberService::UnlockTowerAvatar(slime->TowerId);
         for (const auto& [id, world] : Collection<GameWorldDto>::All()) {

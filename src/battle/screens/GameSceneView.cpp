@@ -11,6 +11,7 @@
 #include "engine/ui/Layout.h"
 #include "framework/AdapterComponent.h"
 #include "framework/AppMetricaUtility.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "ui/Adapter.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
@@ -111,7 +112,7 @@ Task<> GameSceneView::TeachTalents() {
     co_await engine::Until([this] { return !Param() || Param()->Purse().KillEnemyCount > 0; });
     if (!Param()) co_return;
     if (!CanTeach(*Param())) {
-        MemberDataManager::SetGameGuideCompleted();
+        StoreNowOrLater([] { MemberDataManager::SetGameGuideCompleted(); });
         co_return;
     }
     teaching_ = true;
@@ -130,7 +131,7 @@ Task<> GameSceneView::TeachTalents() {
     GuideMaskNode::CloseGuideMask();
     teaching_ = false;
     ReportEvent("tutorial", {{"step_name", "03_attack_up_game"}, {"step_number", 3}});
-    MemberDataManager::SetGameGuideCompleted();
+    StoreNowOrLater([] { MemberDataManager::SetGameGuideCompleted(); });
     gameTalents.UnlockTabs();
     if (Param()) Param()->Resume();
 }

@@ -57,7 +57,8 @@ Task<> AskForGuildTasks(const MiniGame* game) {
 void GuildTaskClaimed(const ReceiveGuildTaskRewardReq& ask, const std::vector<MiniGameMaterialResp>& answer,
                       Grant& grant) {
     constexpr std::string_view Material = "mt.";
-    if (answer.empty() || !grant.IsFirst(fmt::format("miniGame.{}.{}", ask.miniGameEnum, ask.settingTaskId))) return;
+    const std::string run = MiniGame::Get(ask.miniGameEnum).Run().id;
+    if (answer.empty() || !grant.IsFirst(fmt::format("{}.{}.{}", ask.miniGameEnum, run, ask.settingTaskId))) return;
     for (const MiniGameMaterialReq& part : ask.editInfos)
         grant.Add(std::atoi(part.assetCode.c_str() + Material.size()), part.editNum);
 }

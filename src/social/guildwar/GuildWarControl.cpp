@@ -11,6 +11,7 @@
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "data/tables/heroes/DataTower.h"
 #include "engine/base/Log.h"
+#include "engine/base/While.h"
 #include "engine/device/Device.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/ArenaEvents.h"
@@ -218,9 +219,10 @@ std::vector<GuildConfigTalentInfo> GuildWarControl::GetUnlockedGuildWarTalentInf
 
 Task<> GuildWarControl::ReqWeather() {
     static bool isAsking = false;
-    if (std::exchange(isAsking, true)) co_return;
+    if (isAsking) co_return;
+    engine::While asking(isAsking);  // a logout ends it, too
     const auto weather = co_await GuildWarApi::GetCurrentRoundWeather(Own());
-    isAsking = false;
+    asking.End();
     if (!weather) co_return;
     GuildWarDataManage::Instance().CurrentWeather = *weather;
     Fire(RefreshWeatherEventArgs{GameMode::GuildWar});

@@ -25,8 +25,9 @@ TEST_CASE("A battle begins, goes on and ends while the disk refuses, and what it
     Launched game;
     REQUIRE(game.Reaches("ProcedureScene"));
     MemberDataManager::SetGameGuideCompleted();
-    for (const bool wins : {true, false}) {
+    for (const auto& [wins, stays] : {std::pair(true, true), {false, true}, {false, false}}) {
         CAPTURE(wins);
+        CAPTURE(stays);
         const std::int64_t before = MemberDataManager::GetMemberCoin();
         disk.Set(FaultyDisk::Full);
         const Chapter battle(1, {101}, 3);
@@ -49,7 +50,12 @@ TEST_CASE("A battle begins, goes on and ends while the disk refuses, and what it
         CHECK(game.Reaches("ProcedureHome"));
         CHECK(MemberDataManager::GetMemberCoin() == before);
         disk.Set(FaultyDisk::None);
-        CHECK(Launched::Tap("_btnConfirm"));
+        if (stays) {
+            CHECK(Launched::Tap("_btnConfirm"));
+        } else {
+            game.Start();  // the game is closed before it has tried again
+            REQUIRE(game.Reaches("ProcedureHome"));
+        }
         CHECK(Launched::Comes([&] { return MemberDataManager::GetMemberCoin() > before; }));
         CHECK(MemberDataManager::GetGameWorldDto(2).UnLocket);
     }

@@ -1,14 +1,22 @@
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "Launched.h"
 #include "battle/IProcedureSceneBase.h"
 #include "battle/talents/GameTalentControl.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 using namespace kelvrax;
 using namespace kelvrax::engine;
 
 TEST_CASE("the first fight waits until silver has made the attack stronger") {
+    FaultyDisk disk;
     Launched game;
+    Subscription prepared;
+    SUBCASE("") {}
+    SUBCASE("also while the disk is full") {
+        prepared = Events::Subscribe<SyncPlayerInfo>([&](const SyncPlayerInfo&) { disk.Set(FaultyDisk::Full); });
+    }
     REQUIRE(game.Reaches("ProcedureScene"));
     LevelControl& level = *Procedure::CurrentAs<IProcedureSceneBase>()->GetLevelControl();
     REQUIRE(game.Comes([&] { return level.Paused(); }));
@@ -19,6 +27,7 @@ TEST_CASE("the first fight waits until silver has made the attack stronger") {
         return hand && hand->ActiveInTree();
     };
     REQUIRE(game.Comes([&] {  // the guide has two lines to say
+        if (UIForm* trouble = GetUIForm(EnumUIForm::Disconnect)) trouble->Find<Button>("_btnConfirm")->Click();
         if (UIForm* guide = GetUIForm(EnumUIForm::Guide)) guide->Find<Button>("allClose")->Click();
         return isPointed();
     }));
@@ -29,6 +38,8 @@ TEST_CASE("the first fight waits until silver has made the attack stronger") {
     REQUIRE(game.Comes([&] { return !level.Paused(); }));
     CHECK(level.Purse().SilverNum == silver - attack.unlockSliver);
     CHECK(level.Talents().Fortress(101).attack == attack.nextAttribute);
-    CHECK(MemberDataManager::IsGameGuideCompleted());
     CHECK_FALSE(isPointed());
+    disk.Set(FaultyDisk::None);
+    StoreNowOrLater([] {});  // with it all that waits
+    CHECK(MemberDataManager::IsGameGuideCompleted());
 }

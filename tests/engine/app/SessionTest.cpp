@@ -2,6 +2,8 @@
 
 #include <doctest/doctest.h>
 
+#include "engine/base/Clock.h"
+#include "engine/motion/Completion.h"
 #include "engine/motion/Waits.h"
 
 using namespace kelvrax::engine;
@@ -22,6 +24,11 @@ struct Late : Singleton<Late> {
     ~Late() override { CHECK_THROWS_AS(Shop::Instance(), std::logic_error); }
 };
 
+void NextFrame() {
+    Clock::Advance(0.1f);
+    FrameWait::GoOnWithDue();
+}
+
 Task<> Spend() {
     co_await Frames();
     Purse::Instance().coins -= 1;
@@ -29,6 +36,29 @@ Task<> Spend() {
 Task<> Buy() {
     co_await Spend();
     story += "bought ";
+}
+
+struct Clerk : Singleton<Clerk> {
+    Task<> Pack() {
+        co_await Frames();
+        story += "packed ";
+    }
+    Task<> Serve() { co_await Pack(); }
+    Routines routines;
+};
+
+// Goes on with whoever waits, once its own work is given up.
+struct Leaving {
+    Completion<> gone;
+    ~Leaving() { gone.Set(); }
+};
+Task<> Lead(Completion<> gone) {
+    const Leaving leaving{gone};
+    co_await Frames();
+}
+Task<> Follow(Completion<> gone) {
+    co_await gone;
+    story += "followed ";
 }
 
 }  // namespace
@@ -43,11 +73,22 @@ TEST_CASE("services last for one sign-in and end newest first; none comes back w
     Session::End();
 }
 
-TEST_CASE("what a player's tasks were still at doesn't go on for the next player") {
+TEST_CASE("what a player's tasks were still at doesn't go on for the next player, nor on services that are gone") {
     Buy().Start();
+    Clerk::Instance().routines.Start(Clerk::Instance().Serve());
     Session::End();
-    FrameWait::GoOnWithDue();
+    NextFrame();
     CHECK(Purse::Instance().coins == 100);
     CHECK(story.find("bought") == std::string::npos);
+    CHECK(story.find("packed") == std::string::npos);
     Session::End();
+}
+
+TEST_CASE("a task that ends because another one is broken off isn't broken off again") {
+    story.clear();
+    const Completion<> gone;
+    Lead(gone).Start();
+    Follow(gone).Start();
+    Session::End();
+    CHECK(story == "followed ");
 }

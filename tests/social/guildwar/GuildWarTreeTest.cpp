@@ -111,3 +111,13 @@ TEST_CASE("Who leaves the guild knows nothing of its war any more") {
     GuildControl::Leave();
     CHECK_FALSE(war.CurrentSeasonInfo);
 }
+
+TEST_CASE_FIXTURE(Charger, "Who left before the weather was told hears of it the next time") {
+    GuildWarControl::ReqWeather().Start();
+    SignIn("ann");
+    Learn();
+    std::optional<WeatherDto>& weather = GuildWarDataManage::Instance().CurrentWeather;
+    weather.reset();
+    GuildWarControl::ReqWeather().Start();
+    CHECK(HttpPeer::WaitFor([&] { return weather.has_value(); }));
+}

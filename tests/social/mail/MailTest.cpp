@@ -9,6 +9,7 @@
 #include "data/player/talents/Talents.h"
 #include "data/tables/GameTables.h"
 #include "engine/text/Texts.h"
+#include "framework/ServerTimeComponent.h"
 #include "server/Letters.h"
 #include "social/mail/MailGoods.h"
 
@@ -111,6 +112,9 @@ TEST_CASE_FIXTURE(Ann, "a letter pays once, also when the server has lost the fi
         REQUIRE(HttpPeer::WaitFor([] { return !OpenTrades::HasOpen(MailApi::ReceiveMail.path); }));
         CHECK(gems() == before + 50);
         loseEnd();
+        const DateTime later = ServerTimeComponent::GetServerTime() + std::chrono::days(3);  // when the player returns
+        (*this)->SetTime(later);
+        ServerTimeComponent::SetServerTime(later);
     }
 }
 

@@ -14,7 +14,7 @@
 namespace kelvrax {
 namespace {
 
-const Value<std::map<std::string, std::int64_t>> Given{"grant.given"};  // what, and when, in ms
+constexpr Value<bool> Given{"grant.given."};  // by what
 
 bool AreSame(const RewardsDto& one, const RewardsDto& other) {
     return one.PropCategory == other.PropCategory && one.PropCode == other.PropCode;
@@ -52,18 +52,9 @@ void Grant::Add(int material, std::int64_t count) {
 }
 
 bool Grant::IsFirst(const std::string& what) {
-    constexpr std::int64_t Remembered = 600'000;  // ms; the server's file has a copy from every five minutes
-    const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp();
-    const auto isPast = [now](const auto& given) { return std::abs(now - given.second) > Remembered; };
-    auto given = Given.Get();
-    std::erase_if(given, isPast);
-    if (given.contains(what)) return false;
-    With([what, now, isPast] {
-        Given.Change([&](std::map<std::string, std::int64_t>& given) {
-            std::erase_if(given, isPast);
-            given[what] = now;
-        });
-    });
+    constexpr std::int64_t Remembered = 30 * 24 * 3600;  // s; as long as letters stay
+    if (Given.Find(what)) return false;
+    With([what] { Given.Set(what, true, ServerTimeComponent::GetServerTimeTotalSeconds() + Remembered); });
     return true;
 }
 

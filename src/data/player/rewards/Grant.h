@@ -30,8 +30,8 @@ public:
     void Exchange(ExchangeRecordDto record) { exchange_ = std::move(record); }
     void With(std::function<void()> work) { works_.push_back(std::move(work)); }
 
-    // For what the server gives once: false when it was given within the last minutes. After a crash the server inside
-    // the game may have forgotten that, and offers it anew.
+    // For what the server gives once, with a name that no other gift has: false when it was given before. After a crash
+    // the server inside the game may have forgotten that, and offers it anew until somebody takes it.
     bool IsFirst(const std::string& what);
 
     // What to show: random rewards as what they turned out to be. Throws, with nothing changed, when one can't be
