@@ -1,5 +1,6 @@
 // Members give to their guild: once a day for nothing, then for gems, which go in the same step.
 #include "data/EnumMaterial.h"
+#include "framework/text/DateTimeUtility.h"
 #include "server/Assets.h"
 #include "server/Restored.h"
 #include "server/Serve.h"
@@ -27,11 +28,19 @@ void CountGiven(GuildSeat& seat, int week, int count) {
     seat.donations += count;
 }
 
+// The game names each donation by the day and by how many came before it: also those that a crash has taken from here.
+int Before(Caller& caller, const std::string& key) {
+    const std::string today = std::to_string(DateTimeUtility::GetUtcYearMonthDay(caller.Now()));
+    const long told = key.starts_with(today) ? std::strtol(key.c_str() + today.size(), nullptr, 10) : 0;
+    return std::max(Guilds::DonationsToday(caller),
+                    static_cast<int>(std::clamp(told, 0L, long{GuildRules::Get().donate.perDay})));
+}
+
 GuildDonateRespDto Donate(Caller& caller, const GuildAsk::Donation& ask) {
     const GuildRules::Donations& rules = GuildRules::Get().donate;
     const Guilds guilds(caller);
     Guild guild = guilds.Own();
-    const int before = Guilds::DonationsToday(caller), count = ask.donateNum;
+    const int before = Before(caller, ask.donationsKey), count = ask.donateNum;
     if (count < 1 || before + count > rules.perDay) throw Refusal(GuildCode::DonationsDone, "That is enough for today");
     const int paid = std::max(before + count - rules.free, 0) - std::max(before - rules.free, 0);
     const std::string code = fmt::format("guild.donation.{}.{}", caller.Day(), before);

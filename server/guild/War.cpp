@@ -89,13 +89,14 @@ const Serve warSeason(GuildWarApi::GetCurrentSeasonInfo, SeasonInfo), myWar(Guil
 
 int War::ChallengesLeft() const {
     const int today = static_cast<int>(std::ranges::count_if(round.Own().battles, [this](const WarBattle& battle) {
-        return battle.attacker == Me() && battle.day == round.Day();
+        return battle.attacker == Me() && battle.day == round.Day() && IsPaidNow(battle);
     }));
     return IsDeployed() && Rival() ? std::max(GuildRules::Get().war.challengesPerDay - today, 0) : 0;
 }
 
 int War::ChallengesLeftOf(std::int64_t defender) const {
-    const auto count = std::ranges::count(round.Own().battles, defender, &WarBattle::defender);
+    const auto count = std::ranges::count_if(
+        round.Own().battles, [&](const WarBattle& battle) { return battle.defender == defender && IsPaidNow(battle); });
     return std::max(GuildRules::Get().war.perDefender - static_cast<int>(count), 0);
 }
 

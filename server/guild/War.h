@@ -18,6 +18,7 @@ struct War {
     const WarSide* Rival() const { return round.Rival(round.Own(), round.Day()); }
     WarTree Tree() const { return {caller, guilds, round, guild}; }
 
+    bool IsPaidNow(const WarBattle& battle) const { return battle.start >= round.Times().roundStart; }
     int ChallengesLeft() const;
     int ChallengesLeftOf(std::int64_t defender) const;  // by players: neighbours spare each other
     bool HasChallenged(std::int64_t defender) const;

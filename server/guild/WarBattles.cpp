@@ -34,6 +34,7 @@ GuildWarUpdateBattleResultResp Settle(War& war, std::int64_t id, int result) {
     const GuildRules::Wars& rules = GuildRules::Get().war;
     battle->end = war.caller.Milliseconds();
     battle->result = result;
+    if (battle->day == 0 && result != WarBattle::Left) battle->day = std::max(war.round.Day(), 1);
     battle->points = result == WarBattle::Won ? rules.win : result == WarBattle::Lost ? rules.loss : 0;
     war.round.Store();
     const GuildWarUpdateBattleResultResp told{.battleResult = result,

@@ -38,7 +38,7 @@ GuildWarChargeInfo Boxes(Caller& caller, const GuildWarAsk::Own&) {
 }
 ClaimChargeChestsResp OpenChargeBoxes(Caller& caller, const GuildWarAsk::Chests& ask) {
     const War war(caller);
-    return war.Tree().Claim(ask.memberReceiveEnergy);
+    return war.Tree().Claim(ask.memberReceiveEnergy, ask.claimedEnergy);
 }
 
 std::vector<GuildWarTalentRankItemDto> ChargeRows(const War& war, bool today) {

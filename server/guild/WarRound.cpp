@@ -58,7 +58,11 @@ void WarRound::Store() const {
 
 WarSide WarRound::SideOf(const Guild& guild) const {
     constexpr double Comes = 0.7;
-    WarSide side{.guild = guild.record.id, .power = guild.power, .name = guild.record.name, .logo = guild.record.logo};
+    WarSide side{.guild = guild.record.id,
+                 .power = guild.power,
+                 .name = guild.record.name,
+                 .logo = guild.record.logo,
+                 .battles = GoingOn(guild.record.id)};
     std::vector<std::pair<double, WarFighter>> all;
     for (const GuildMemberInfoDto& who : guild.members) {
         const PlayerCard card = guilds_.CardOf(who.memberId);
@@ -73,6 +77,17 @@ WarSide WarRound::SideOf(const Guild& guild) const {
     for (const auto& [luck, fighter] : all)
         if (luck < Comes || side.fighters.size() < least) side.fighters.push_back(fighter);
     return side;
+}
+
+// Who has paid for a battle can fight it later, and then it counts in that round.
+std::vector<WarBattle> WarRound::GoingOn(std::int64_t guild) const {
+    const auto last = caller_.AllState().Load<WarGroup>(0, Group, KeyOf(guild));
+    const auto side = std::ranges::find(last.sides, guild, &WarSide::guild);
+    if (side == last.sides.end()) return {};
+    std::vector<WarBattle> battles = side->battles;
+    std::erase_if(battles, [](const WarBattle& battle) { return battle.end != 0; });
+    for (WarBattle& battle : battles) battle.day = 0;
+    return battles;
 }
 
 // With the three that are about as strong, free, and enough to fight.

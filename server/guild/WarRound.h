@@ -19,8 +19,8 @@ struct WarBattle {  // of an attacker
     enum : std::int32_t { Won = 1, Lost, Left };
 
     std::int64_t id = 0, attacker = 0, defender = 0, start = 0,
-                 end = 0;  // ms; end 0: it goes on. Neighbours' have no id
-    std::int32_t day = 0, result = 0;
+                 end = 0;              // ms; end 0: it goes on. Neighbours' have no id
+    std::int32_t day = 0, result = 0;  // day 0: it goes on since an earlier round
     double points = 0;
     FIELDS(id, attacker, defender, start, end, day, result, points)
 };
@@ -86,6 +86,7 @@ private:
     std::int64_t Now() const { return caller_.Milliseconds(); }
     void Open(const Guild& own);
     WarSide SideOf(const Guild& guild) const;
+    std::vector<WarBattle> GoingOn(std::int64_t guild) const;
     void Settle();
     void Reward(const WarSide& side, const Guild& guild, int place);
     void RewardCharging(const Guild& guild) const;

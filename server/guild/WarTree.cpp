@@ -172,9 +172,9 @@ void WarTree::Charge(std::int64_t talent, std::int64_t energy) {
 }
 
 // Guild coins are the server's own affair, the rest the player's game gives.
-ClaimChargeChestsResp WarTree::Claim(std::int64_t upTo) {
+ClaimChargeChestsResp WarTree::Claim(std::int64_t upTo, std::int64_t known) {
     if (upTo > Mine().energy) throw Refusal(GuildWarCode::NotEnough, "That box is still shut");
-    const std::int64_t claimed = Claimed();
+    const std::int64_t claimed = std::max(Claimed(), known);
     ClaimChargeChestsResp opened{.round = round_.Id()};
     for (const GuildWarChargeReward& box : round_.Season().chargeBoxList) {
         if (box.points <= claimed || box.points > upTo) continue;

@@ -37,7 +37,8 @@ public:
     std::int64_t Claimed() const;                           // up to which the caller has taken boxes in this round
     void Donate(std::int64_t energy);                       // refuses what the caller hasn't got
     void Charge(std::int64_t talent, std::int64_t energy);  // out of the store
-    ClaimChargeChestsResp Claim(std::int64_t upTo);         // each box gives once
+    // Each box gives once. The game knows of those that a crash has taken from here.
+    ClaimChargeChestsResp Claim(std::int64_t upTo, std::int64_t known);
 
 private:
     void LetNeighboursCharge();

@@ -28,6 +28,9 @@ namespace {
 constexpr Value<std::string> VersionKey{"guild.data.version.key"};
 constexpr const char* RaidGuide = "58";
 
+// By the day. The server inside the game counts them, too, but a crash can take the end of its file.
+constexpr PerSeason<int> Donations{"guild.donations"};
+
 // Each day brings new donations, also to who has the guild open.
 Task<> BeginDay() {
     if (!GuildControl::Instance().GuildDetail) co_return;
@@ -97,6 +100,16 @@ std::int64_t GuildControl::GuildId() {
 int GuildControl::GuildLevel() {
     return Instance().GuildDetail ? Instance().GuildDetail->level : 0;
 }
+int GuildControl::DonationsToday() {
+    if (!Instance().GuildDetail) return DonationsADay;
+    const auto today = std::chrono::floor<std::chrono::days>(ServerTimeComponent::GetServerTime());
+    return std::max(Instance().GuildDetail->todayDonationCount.value_or(0),
+                    Donations.Get(today.time_since_epoch().count()));
+}
+void GuildControl::KeepDonations(std::int64_t day, int count) {
+    Donations.Set(day, count);
+}
+
 GuildRoleEnum GuildControl::MemberRole() {
     const auto& guild = Instance().GuildDetail;
     return guild ? rec::FromName<GuildRoleEnum>(guild->role).value_or(GuildRoleEnum::member) : GuildRoleEnum::member;
@@ -154,7 +167,7 @@ void GuildControl::InviteToGuild(std::int64_t memberId) {
 }
 
 void GuildControl::TellRefusal(int code) {
-    static const std::map<int, std::string> tips{
+    static const std::map<int, const char*> tips{
         {GuildCode::NameTaken, "Guild name is duplicate!"},
         {GuildCode::InGuild, "You are already in the guild. No further application needed."},
         {GuildCode::NotFound, "Guild not found!"},
@@ -185,6 +198,10 @@ void GuildControl::TellRefusal(int code) {
         static engine::Ref<engine::Routine> telling;  // several answers may say so at once
         if (!telling) telling = TellRemoval().Start();
     }
+    Tell(tips, code);
+}
+
+void GuildControl::Tell(const std::map<int, const char*>& tips, int code) {
     if (const auto tip = tips.find(code); tip != tips.end()) ShowTip(tip->second);
 }
 

@@ -32,6 +32,9 @@ public:
 
     static std::int64_t GuildId();
     static int GuildLevel();  // 0 without a guild
+    static constexpr int DonationsADay = 5;
+    static int DonationsToday();
+    static void KeepDonations(std::int64_t day, int count);
     static GuildRoleEnum MemberRole();
 
     // Requests say whose they are, and what the server sent last.
@@ -55,8 +58,9 @@ public:
     static bool CanInvite(std::int64_t memberId, const std::string& guildName);  // and they aren't in it
     static void InviteToGuild(std::int64_t memberId);  // once the player has confirmed it; tells how it went
 
-    static void TellRefusal(int code);                 // tells why the server refuses; Ask takes it
-    static bool IsNameLegal(const std::string& name);  // else tells why
+    static void TellRefusal(int code);                                   // tells why the server refuses; Ask takes it
+    static void Tell(const std::map<int, const char*>& tips, int code);  // the one for that code; none: nothing
+    static bool IsNameLegal(const std::string& name);                    // else tells why
     static GuildEmblemData GetEmblemData(const std::string& logo);
     static std::string GetGuildRoleName(GuildRoleEnum role);          // "<color=…>[Vice Leader]</color>"
     static std::string GetLanguageName(const std::string& language);  // as its speakers call it

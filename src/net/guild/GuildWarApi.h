@@ -446,8 +446,8 @@ struct Charge {
 };
 struct Chests {
     std::string channel;
-    std::int64_t memberReceiveEnergy = 0;
-    FIELDS(channel, memberReceiveEnergy)
+    std::int64_t memberReceiveEnergy = 0, claimedEnergy = 0;  // up to which boxes are to be opened; and were before
+    FIELDS(channel, memberReceiveEnergy, claimedEnergy)
 };
 struct Rank {
     std::string channel, guildId;

@@ -18,14 +18,10 @@
 namespace kelvrax {
 namespace {
 
-constexpr int GemsEach = 50, ADay = 5, EachBrings = 100;
+constexpr int GemsEach = 50, ADay = GuildControl::DonationsADay, EachBrings = 100;
 
-int DonatedToday() {
-    const auto& guild = GuildControl::Instance().GuildDetail;
-    return guild ? guild->todayDonationCount.value_or(0) : ADay;
-}
-const Dot donation("guild.donation", [] { return DonatedToday() == 0; });  // the one that costs nothing
-const Dot anyDonation("donations.guild", [] { return DonatedToday() < ADay; });
+const Dot donation("guild.donation", [] { return GuildControl::DonationsToday() == 0; });  // the one that costs nothing
+const Dot anyDonation("donations.guild", [] { return GuildControl::DonationsToday() < ADay; });
 
 void Donated(const GuildAsk::Donation& ask, const GuildDonateRespDto& answer, Grant& grant) {
     using namespace EnumMaterial;
@@ -39,6 +35,7 @@ void Donated(const GuildAsk::Donation& ask, const GuildDonateRespDto& answer, Gr
             ServerTook(EnumMaterial::gem, gems, answer.gems.value_or(AssetInfoDto()),
                        {"buy", "guild_window", "guild_donate", "guild_donate", "material"});
         GuildControl::KeepDataVersionKey(answer.dataVersionKey);
+        GuildControl::KeepDonations(answer.donationsDate, answer.donationsCount);
         DBComponent::AfterCommit([count = ask.donateNum] { Did(Deed::GuildDonation, count); });
     });
 }
@@ -63,7 +60,7 @@ class GuildDonation final : public Form<> {
 
     int count_ = 1;
 
-    int Left() const { return ADay - DonatedToday(); }
+    int Left() const { return ADay - GuildControl::DonationsToday(); }
     bool Affords() const { return MaterialDataManager::GetMaterialCount(EnumMaterial::gem) >= GemsEach * count_; }
 
     void OnInit() override {
@@ -79,14 +76,14 @@ class GuildDonation final : public Form<> {
     }
 
     bool Choose(int count) {
-        if (DonatedToday() == 0 || count < 1 || count > Left() || count == count_) return false;
+        if (GuildControl::DonationsToday() == 0 || count < 1 || count > Left() || count == count_) return false;
         Refresh(count);
         return true;
     }
     void Refresh(int count) {
         count_ = count;
-        const bool isFree = DonatedToday() == 0;
-        txtDonateLeft.SetText(fmt::format("{}({}/{})", Texts::Get("Guild/Attempts left"), Left(), ADay));
+        const bool isFree = GuildControl::DonationsToday() == 0;
+        txtDonateLeft.SetText(fmt::format("{} ({}/{})", Texts::Get("Guild/Attempts left"), Left(), ADay));
         btnFree.GetNode().SetActive(isFree);
         btnDonate.GetNode().SetActive(!isFree);
         maxBtn.GetNode().SetActive(!isFree);
@@ -101,18 +98,17 @@ class GuildDonation final : public Form<> {
     }
 
     Task<> Donate() {
-        const bool isFree = DonatedToday() == 0;
+        const bool isFree = GuildControl::DonationsToday() == 0;
         if (Left() < 1) co_return ShowTip("You have donated 5 times today, please wait for tomorrow");
         if (!isFree && !Affords()) co_return ShowTip("Not Enough Gems");
         if (!isFree) co_await MaterialSync::Instance().SendGains(EnumMaterial::gem);
         GuildAsk::Donation ask = GuildControl::Asked<GuildAsk::Donation>();
         ask.donateNum = count_;
-        ask.donationsKey =
-            DateTimeUtility::Format(ServerTimeComponent::GetServerTime(), "yyyyMMdd") + std::to_string(DonatedToday());
+        ask.donationsKey = DateTimeUtility::Format(ServerTimeComponent::GetServerTime(), "yyyyMMdd") +
+                           std::to_string(GuildControl::DonationsToday());
         const auto given = co_await donate(ask);
         if (!given) co_return GuildControl::TellRefusal(given.Code());
         GuildReports::Donated(isFree, ask.donateNum, given.Rewards);
-        if (auto& guild = GuildControl::Instance().GuildDetail) guild->todayDonationCount = given->donationsCount;
         ShowRewards(given.Rewards);
         co_await GuildControl::GetMemberGuildDetail();
         if (const auto& guild = GuildControl::Instance().GuildDetail) FireNow(UpdateGuildInfoEventArgs{*guild});

@@ -25,8 +25,6 @@
 namespace kelvrax {
 namespace {
 
-constexpr int DonationsADay = 5;
-
 bool IsLeader(GuildRoleEnum role) {
     return role != GuildRoleEnum::member;
 }
@@ -246,7 +244,7 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
     }
 
     static void Donate() {
-        if (Guild().todayDonationCount.value_or(0) >= DonationsADay)
+        if (GuildControl::DonationsToday() >= GuildControl::DonationsADay)
             return ShowTip("You have donated 5 times today, please wait for tomorrow");
         OpenUIForm(EnumUIForm::GuildDonation);
     }

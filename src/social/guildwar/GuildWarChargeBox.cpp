@@ -57,11 +57,12 @@ Task<> GuildWarChargeBox::OnBoxClick() {
     if (!rewards_.empty()) co_return boxRewardsParent.showBoxDetailInfo(RewardUtil::Read(rewards_));
     const GuildWarDataManage& war = GuildWarDataManage::Instance();
     if (!war.CurrentChargeInfo) co_return RefreshUI();
-    GuildWarAsk::Chests ask{.channel = GuildWarControl::Own().channel};
+    GuildWarAsk::Chests ask{.channel = GuildWarControl::Own().channel,
+                            .claimedEnergy = GuildWarControl::ClaimedEnergy()};
     for (const GuildWarChargeReward& box : war.CurrentChargeInfo->chargeBoxList)
         if (box.points <= war.CurrentChargeInfo->memberTotalEnergy)
             ask.memberReceiveEnergy = std::max(ask.memberReceiveEnergy, box.points);
-    if (ask.memberReceiveEnergy <= GuildWarControl::ClaimedEnergy()) co_return RefreshUI();
+    if (ask.memberReceiveEnergy <= ask.claimedEnergy) co_return RefreshUI();
     const auto opened = co_await openBoxes(ask);
     if (!opened) co_return ShowTip("No internet connection.Please connect and retry!");
     ShowRewards(opened.Rewards);

@@ -75,6 +75,25 @@ TEST_CASE("Who signs up in time fights another guild on three days, each of its 
     CHECK(Warrior::Season().challengeInfo->attackerLeft == 0);
 }
 
+TEST_CASE("A battle that was paid for in one round and fought in the next counts there, and takes no chance of it") {
+    Warrior member;
+    const auto signUp = [&member](const char* monday, const char* battle) {
+        member.At(monday);
+        Warrior::Ask(GuildWarApi::SignUpMember);
+        member.At(battle);
+        return Warrior::Season();
+    };
+    const auto paid =
+        Warrior::Fight(signUp("2026-05-04 01:00:00", "2026-05-10 12:00:00").challengeInfo->defenderPlayerList.front());
+    REQUIRE(paid);
+    const GuildWarSchedule next = signUp("2026-05-11 01:00:00", "2026-05-15 12:00:00");
+    CHECK(next.challengeInfo->attackerLeft == 3);
+    const auto result = Warrior::Ask(GuildWarApi::UpdateBattleResult, {paid->battleRecordId, 1});
+    REQUIRE(result);
+    CHECK(result->currentGuildWarPointsAfterUpdate == next.guildArchive->warPoints + 3);
+    CHECK(Warrior::Season().challengeInfo->attackerLeft == 3);
+}
+
 TEST_CASE("For twelve weeks each round ends with a letter and new points, then a season begins") {
     Warrior member;
     const std::int64_t season = Warrior::Season().roundTimeInfo->seasonId;

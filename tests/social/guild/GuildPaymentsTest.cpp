@@ -1,11 +1,26 @@
 #include <doctest/doctest.h>
 
+#include "LostServerEnd.h"
 #include "data/player/MemberInfo.h"
 #include "guild/GuildControl.h"
 #include "heroes/SignedIn.h"
 #include "social/guild/settings/GuildInfo.h"
 
 using namespace kelvrax;
+
+namespace {
+
+void LearnOfGuild() {
+    const auto ask = []() -> Task<> { co_await GuildControl::GetMemberGuildDetail(); };
+    ask().Start();
+    HttpPeer::Settle();
+    REQUIRE(GuildControl::Instance().GuildDetail);
+}
+std::function<bool()> Given(int times) {
+    return [times] { return GuildControl::Instance().GuildDetail->todayDonationCount == times; };
+}
+
+}  // namespace
 
 TEST_CASE("Gems that a guild costs count as spent: the founding, and all gifts of a day but the first") {
     const SignedIn player;
@@ -24,20 +39,34 @@ TEST_CASE("Gems that a guild costs count as spent: the founding, and all gifts o
     REQUIRE(SignedIn::Comes([] { return !HasUIForm(EnumUIForm::GuildInfo); }));
     CHECK(SignedIn::Comes(gems(400, 600)));
 
-    const auto enter = []() -> Task<> { co_await GuildControl::GetMemberGuildDetail(); };
-    enter().Start();
-    REQUIRE(SignedIn::Comes([] { return GuildControl::Instance().GuildDetail.has_value(); }));
+    LearnOfGuild();
     OpenUIForm(EnumUIForm::GuildDonation);
-    const auto given = [](int times) {
-        return [times] { return GuildControl::Instance().GuildDetail->todayDonationCount == times; };
-    };
     Tap(EnumUIForm::GuildDonation, "btnFree");
-    REQUIRE(SignedIn::Comes(given(1)));
+    REQUIRE(SignedIn::Comes(Given(1)));
     CHECK(gems(400, 600)());
     HttpPeer::Settle();
     SignedIn::Frames();
     Tap(EnumUIForm::GuildDonation, "addBtn");
     Tap(EnumUIForm::GuildDonation, "btnDonate");
-    REQUIRE(SignedIn::Comes(given(3)));
+    REQUIRE(SignedIn::Comes(Given(3)));
     CHECK(gems(300, 700)());
+}
+
+TEST_CASE("A day has one free gift to the guild, also when the server has lost the file that says so") {
+    SignedIn player;
+    REQUIRE(TestServer::Ask(GuildApi::RandomJoinGuild));
+    LearnOfGuild();
+    const auto loseEnd = Remember(player.server);
+    OpenUIForm(EnumUIForm::GuildDonation);
+    Tap(EnumUIForm::GuildDonation, "btnFree");
+    REQUIRE(SignedIn::Comes(Given(1)));
+    loseEnd();
+    LearnOfGuild();
+    REQUIRE(Given(0)());
+    CHECK(GuildControl::DonationsToday() == 1);
+
+    MaterialDataManager::SetMaterialCount(EnumMaterial::gem, 1000);
+    Tap(EnumUIForm::GuildDonation, "btnDonate");
+    REQUIRE(SignedIn::Comes(Given(2)));
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::gem) == 950);
 }

@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "LostServerEnd.h"
 #include "PlayerFile.h"
 #include "TestServer.h"
 #include "UnreliableWay.h"
@@ -51,12 +52,13 @@ namespace {
 struct Charger : TestServer, PlayerFile {
     Charger() {
         LoadGameTables();
-        (*this)->SetTime(DateTimeUtility::Parse("2026-05-04 12:00:00"));
+        SetTime();
         SignIn("ann");
         Ask(GuildApi::RandomJoinGuild);
         Ask(MaterialRemoteApi::ChangeMaterials, ToChange(EnumMaterial::GuildWarTalentPoint, 60, "gift"));
         Learn();
     }
+    void SetTime() { (*this)->SetTime(DateTimeUtility::Parse("2026-05-04 12:00:00")); }
     static void Learn() {
         GuildWarDataManage::Instance().SetSeason(*Ask(GuildWarApi::GetMyGuildWarInfo));
         Fetch().Start();
@@ -67,8 +69,8 @@ struct Charger : TestServer, PlayerFile {
         Reopen();
     }
     static engine::Task<> Fetch() {
-        std::vector<int> shards{EnumMaterial::GuildWarTalentPoint};
-        co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(shards));
+        std::vector<int> kept{EnumMaterial::GuildWarTalentPoint, EnumMaterial::GuildWarCoin};
+        co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(kept));
     }
     static int Has(int material) { return MaterialDataManager::GetMaterialCount(material); }
 };
@@ -102,6 +104,32 @@ TEST_CASE("Shards go to the guild's store once, and the boxes that they open giv
     Charger::Learn();
     CHECK(GuildWarControl::ClaimedEnergy() == 60);
     CHECK_FALSE(GuildWarControl::HasGuildWarTalentRewards());
+}
+
+TEST_CASE("A box of the tree gives once, also when the server has lost that it did and the player charges further") {
+    Charger member;
+    const int gems = Charger::Has(EnumMaterial::gem), coins = Charger::Has(EnumMaterial::GuildWarCoin);
+    const auto openUpTo = [](std::int64_t energy) {
+        const GuildWarAsk::Chests ask{"7", energy, GuildWarControl::ClaimedEnergy()};
+        OpenTrades::Open(GuildWarApi::ClaimChargeChests.path, rec::ToJson(ask));
+        Charger::SignIn("ann");
+        OpenTrades::SendAgain();
+        HttpPeer::Settle();
+    };
+    Charger::Ask(GuildWarApi::DonateChargeEnergy, {.donateEnergy = 20});
+    const auto loseEnd = Remember(member);
+    member.SetTime();
+    openUpTo(20);
+    Charger::Learn();
+    REQUIRE(GuildWarControl::ClaimedEnergy() == 20);
+    loseEnd();
+    member.SetTime();
+    Charger::SignIn("ann");
+    Charger::Learn();
+    Charger::Ask(GuildWarApi::DonateChargeEnergy, {.donateEnergy = 40});
+    openUpTo(60);
+    CHECK(Charger::Has(EnumMaterial::gem) == gems + 30);
+    CHECK(Charger::Has(EnumMaterial::GuildWarCoin) == coins + 50);
 }
 
 TEST_CASE("Who leaves the guild knows nothing of its war any more") {
