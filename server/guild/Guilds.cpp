@@ -235,9 +235,15 @@ GuildMemberInfoDto Guilds::MemberOf(const PlayerCard& who, const GuildSeat* seat
     return member;
 }
 
+double Guilds::BroughtByEach(const GuildRecord& record) const {
+    const GuildRules::OfNeighbours& rules = GuildRules::Get().neighbours;
+    const double age = record.founded ? DaysSince(caller_.Now(), record.founded)
+                                      : DaysSince(caller_.Now(), people_.Since()) + rules.headStartDays;
+    return rules.experiencePerMemberAndDay * age;
+}
+
 Guild Guilds::AsItStands(GuildRecord record) const {
     Guild guild;
-    const GuildRules& rules = GuildRules::Get();
     int neighbours = 0;
     const auto add = [&](const PlayerCard& who, const GuildSeat* seat) {
         guild.members.push_back(MemberOf(who, seat));
@@ -250,10 +256,8 @@ Guild Guilds::AsItStands(GuildRecord record) const {
             !std::ranges::count(record.gone, who.memberId))
             add(who, nullptr);
     for (const GuildSeat& seat : record.seats) add(CardOf(seat.member), &seat);
-    const double age = record.founded ? DaysSince(caller_.Now(), record.founded)
-                                      : DaysSince(caller_.Now(), people_.Since()) + rules.neighbours.headStartDays;
-    guild.experience = static_cast<std::int64_t>(rules.neighbours.experiencePerMemberAndDay * neighbours * age) +
-                       rules.donate.guildExperience * record.donations;
+    guild.experience = static_cast<std::int64_t>(BroughtByEach(record) * neighbours + record.left) +
+                       GuildRules::Get().donate.guildExperience * record.donations;
     guild.record = std::move(record);
     RaiseLevel(guild);
     GiveRoles(guild);
@@ -297,13 +301,17 @@ void Guilds::Store(const GuildRecord& record) const {
 void Guilds::Enter(GuildRecord& record, std::int64_t member) const {
     std::erase_if(record.requests, [member](const GuildRequest& request) { return request.member == member; });
     record.seats.push_back({.member = member, .joined = caller_.Milliseconds()});
+    if (member >= Neighbours::FirstId) record.left = std::max(record.left - BroughtByEach(record), 0.0);
     for (const char* past : {SentAway, GuildInvites::Stored}) caller_.AllState().Remove(member, past);
 }
 
 // When its leader goes, the next one leads: a vice leader, or who has given most.
 void Guilds::Leave(GuildRecord& record, std::int64_t member) const {
     std::erase_if(record.seats, [member](const GuildSeat& seat) { return seat.member == member; });
-    if (member >= Neighbours::FirstId) record.gone.push_back(member);
+    if (member >= Neighbours::FirstId) {
+        record.gone.push_back(member);
+        record.left += BroughtByEach(record);
+    }
     caller_.AllState().Remove(member, GuildBadge::Stored);
     if (member < Neighbours::FirstId) {
         auto last = caller_.AllState().Load<LastGuild>(member, LastGuild::Stored);

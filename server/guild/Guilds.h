@@ -97,8 +97,9 @@ struct GuildRecord {
     std::vector<std::int64_t> gone;  // neighbours who left or weren't let in
     std::int32_t asked = 0;          // neighbours who have come to its door so far
     std::int64_t donations = 0;      // of players
+    double left = 0;                 // experience of neighbours who are gone; who comes takes their share over
     FIELDS(id, founded, name, logo, announcement, joinType, joinLimitMode, joinLimitChapter, language, seats, roles,
-           requests, gone, asked, donations)
+           requests, gone, asked, donations, left)
 };
 
 // A guild as it stands now.
@@ -143,6 +144,7 @@ private:
     GuildRecord RecordOf(std::int64_t id) const;
     void LetNeighboursCome(GuildRecord& record) const;
     Guild AsItStands(GuildRecord record) const;
+    double BroughtByEach(const GuildRecord& record) const;  // neighbour, of the guild's experience
     GuildMemberInfoDto MemberOf(const PlayerCard& who, const GuildSeat* seat) const;
     int GivenSince(const PlayerCard& who, DateTime since, DateTime until = DateTime::max()) const;
 

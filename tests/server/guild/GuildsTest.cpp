@@ -150,6 +150,7 @@ TEST_CASE("Each day a neighbour joins a player's guild; who is sent away is told
     const std::int64_t neighbour = grown.guildMembers.back().memberId;
     CHECK(Hall::Ask(GuildApi::KickMember, {.kickedMemberId = neighbour}));
     CHECK(Hall::RoleOf(*Hall::Mine(), neighbour).empty());
+    CHECK(*Hall::Mine()->experience >= *grown.experience);  // what they did for the guild stays
 
     Hall::SignIn("ben");
     const std::int64_t ben = Hall::Ask(GuildApi::GetMemberGuildDetail)->memberId;
