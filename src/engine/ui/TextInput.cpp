@@ -5,6 +5,7 @@
 #include "engine/base/Utf8.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Painter.h"
+#include "engine/text/Font.h"
 #include "engine/text/Label.h"
 #include "engine/text/Texts.h"
 
@@ -77,9 +78,13 @@ void TextInput::End() {
 
 void TextInput::OnPointerClick(const PointerEvent& event) {
     Begin();
-    const float x = ToLocal(event.position).x + shift_;
+    const Rect text = label_->Layout().Bounds();
+    const Vec2 at{ToLocal(event.position).x + shift_, std::clamp(ToLocal(event.position).y, text.y, text.Top())};
     std::size_t place = 0;
-    while (place < text_.size() && (XOf(place) + XOf(place + 1)) / 2 < x) ++place;
+    const auto isBehind = [&](const Rect& letter) {
+        return at.y < letter.y || (at.y <= letter.Top() && letter.Center().x < at.x);
+    };
+    while (place < text_.size() && isBehind(AreaOf(place))) ++place;
     MoveTo(place, false);
 }
 
@@ -172,32 +177,44 @@ void TextInput::MoveTo(std::size_t place, bool keepStart) {
     Show();
 }
 
-// Where the letter at this place begins.
-float TextInput::XOf(std::size_t place) const {
+// Of the letter at this place, as high as its line; behind the last one it has no width.
+Rect TextInput::AreaOf(std::size_t place) const {
     const TextLayout& layout = label_->Layout();
-    return place < layout.Letters().size() ? layout.Letters()[place].at.x : layout.Bounds().Right();
+    const auto& letters = layout.Letters();
+    const float height = layout.Size() * TextLayout::LineHeight;
+    if (letters.empty()) return {layout.Bounds().Right(), layout.Bounds().Center().y - height / 2, 0, height};
+    const TextLayout::Letter& letter = letters[std::min(place, letters.size() - 1)];
+    const float width = Font::Get().Advance(letter.code) * letter.part * layout.Size(),
+                below = letter.at.y + layout.Size() * TextLayout::Baseline - height;
+    if (place >= letters.size()) return {letter.at.x + width, below, 0, height};
+    return {letter.at.x, below, width, height};
+}
+Rect TextInput::CaretArea() const {
+    return AreaOf(caret_ + Utf8::Decode(composing_).size());
 }
 
 void TextInput::OnPaint(Painter& painter) {
     const Rect area = GetNode().LocalRect();
     painter.PushClip({area.x - CaretWidth, area.y, area.w + 2 * CaretWidth, area.h});
     if (typing_) {
-        const float caret = XOf(caret_ + Utf8::Decode(composing_).size());
+        const float caret = CaretArea().x;
         shift_ = std::clamp(shift_, caret - area.Right(), std::max(caret - area.Right(), caret - area.x));
         shift_ = std::max(shift_, 0.0f);
     }
     painter.PushMatrix({1, 0, 0, 1, -shift_, 0});
     const auto [from, to] = std::minmax(caret_, start_);
-    if (typing_ && from != to) painter.Fill({XOf(from), area.y, XOf(to) - XOf(from), area.h}, ChosenColor);
+    for (std::size_t place = from; typing_ && place < to;) {  // line by line
+        Rect chosen = AreaOf(place);
+        for (; place < to && AreaOf(place).y == chosen.y; ++place) chosen.w = AreaOf(place).Right() - chosen.x;
+        painter.Fill(chosen, ChosenColor);
+    }
 }
 
 void TextInput::OnPainted(Painter& painter) {
-    const Rect area = GetNode().LocalRect();
     const bool lit = std::fmod(Clock::RealNow(), 1.0) < 0.6;
     if (typing_ && lit) {
-        const float height = label_->Style().size * TextLayout::LineHeight;
-        const float x = XOf(caret_ + Utf8::Decode(composing_).size());
-        painter.Fill({x - CaretWidth / 2, area.Center().y - height / 2, CaretWidth, height}, label_->Style().color);
+        const Rect caret = CaretArea();
+        painter.Fill({caret.x - CaretWidth / 2, caret.y, CaretWidth, caret.h}, label_->Style().color);
     }
     painter.PopMatrix();
     painter.PopClip();

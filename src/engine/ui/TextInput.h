@@ -46,7 +46,8 @@ private:
     void MoveTo(std::size_t place, bool keepStart);
     std::string Chosen() const;
     void Show();
-    float XOf(std::size_t place) const;
+    Rect AreaOf(std::size_t place) const;
+    Rect CaretArea() const;
 
     Label* label_ = nullptr;
     std::u32string text_;

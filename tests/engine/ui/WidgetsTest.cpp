@@ -226,6 +226,22 @@ TEST_CASE("a text input takes what is typed, within its limit") {
     CHECK_FALSE(input.Typing());
 }
 
+TEST_CASE("a text of several lines is changed where it was touched") {
+    Hand hand(R"(<form name="F"><input id="words" fit="wrap" ta="lt" size="40" at="lt" wh="240 300"/></form>)");
+    hand.Tap("words");
+    Input::Type({Typing::Key::Text, "one two three four five"});
+    hand.Frame();
+    const auto& letters = hand.Get<Label>("words").Layout().Letters();
+    const auto second =
+        std::ranges::find_if(letters, [&](const auto& letter) { return letter.at.y < letters[0].at.y; });
+    REQUIRE(second != letters.end());
+    const auto place = static_cast<std::size_t>(second - letters.begin());
+    hand.Tap(hand["words"].WorldMatrix() * (second->at + Vec2{2, 10}));
+    Input::Type({Typing::Key::Text, "X"});
+    hand.Frame();
+    CHECK(hand.Get<TextInput>("words").Text() == std::string("one two three four five").insert(place, "X"));
+}
+
 TEST_CASE("a virtual grid holds thousands of entries with the views in sight") {
     Hand hand(R"(<item name="Cell"><box wh="200 100" tap="1"><text id="number"/></box></item>
         <form name="F"><scroll id="scroll" wh="640 700"><grid id="list" item="Cell" cols="3" gap="20" at="ft"/></scroll></form>)");
