@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/EnumMaterial.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/MemberInfo.h"
@@ -23,6 +24,7 @@
 #include "social/guildwar/GuildWarPresets.h"
 #include "ui/Ask.h"
 #include "ui/CATransition.h"
+#include "ui/dialogs/TellMissing.h"
 
 namespace kelvrax {
 namespace {
@@ -156,15 +158,14 @@ void GuildWarControl::KeepClaimedEnergy(std::int64_t round, std::int64_t energy)
 }
 
 void GuildWarControl::ShowErrorCodeByCode(int code) {
-    static const std::map<int, std::string> tips{
+    if (code == GuildWarCode::NotEnough) return TellMissing(EnumMaterial::GuildWarTalentPoint);
+    static const std::map<int, const char*> tips{
         {GuildWarCode::NotPreparing, "Guild War is not in preparation."},
         {GuildWarCode::NoChance, "No Challenge Chance"},
         {GuildWarCode::DefenderDone, "This player cannot be challenged anymore in this round."},
-        {GuildWarCode::NotEnough, "Not Enough Materials"},
         {GuildCode::NotAllowed, "Only the Leader or Vice Leader can operate."},
     };
-    const auto tip = tips.find(code);
-    if (tip != tips.end()) ShowTip(tip->second);
+    GuildControl::Tell(tips, code);
 }
 
 // ---- battles

@@ -116,9 +116,8 @@ class GuildWarSelectMember final : public Form<DeploySignUpMemberListResp> {
             {Member::HasNoDefence, NoDefence},
             {Member::HasLeft, "This player has left the guild and cannot participate."},
             {Member::IsBarred, "This player is a Blacklisted Player and cannot participate."}};
-        const auto reason = reasons.find(who.memberFlag);
-        if (!isIn && reason != reasons.end()) {
-            ShowTip(reason->second);
+        if (!isIn && who.memberFlag != Member::MayFight) {
+            GuildControl::Tell(reasons, who.memberFlag);
             return false;
         }
         if (isIn)
@@ -146,7 +145,7 @@ class GuildWarSelectMember final : public Form<DeploySignUpMemberListResp> {
              "There are player who has left the guild and cannot participate. Please select again."},
             {GuildWarCode::HasNoDefence, NoDefence},
             {GuildWarCode::Locked, "Guild War is currently locked, and deployment is unavailable."}};
-        if (const auto problem = problems.find(code); problem != problems.end()) ShowTip(problem->second);
+        GuildControl::Tell(problems, code);
     }
     Task<> Save() {
         if (!IsComplete()) co_return TellNumber();

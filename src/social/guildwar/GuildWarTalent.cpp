@@ -10,7 +10,7 @@
 #include "social/guildwar/GuildWarDataManage.h"
 #include "social/guildwar/GuildWarTalentTree.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UITip.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/params/RewardParams.h"
 #include "ui/time/TimerWrapper.h"
 
@@ -84,7 +84,7 @@ class GuildWarTalent final : public ItemView<GetGuildTalentTreeResp> {
     }
 
     Task<> Donate() {
-        if (Shards() < 1) co_return ShowTip("Not Enough Materials");
+        if (Shards() < 1) co_return TellMissing(Shard);
         co_await MaterialSync::Instance().SendGains(Shard);
         const std::int64_t amount = Shards(), before = Stored();
         const auto charged = co_await GuildWarTalentController::ReqDonateChargeEnergy(amount);

@@ -1,16 +1,17 @@
 // What a node of the guild's tree does, and for leaders the way to light it out of the guild's store.
 #include "battle/duel/GuildWarPointUtil.h"
+#include "data/EnumMaterial.h"
 #include "social/guildwar/GuildWarDataManage.h"
 #include "social/guildwar/GuildWarTalentTree.h"
 #include "ui/Form.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
 namespace {
 
 class GuildWarTalentActive final : public Form<GuildWarTalentActiveOpenData> {
-    UI_NODE(Node, bgWithBottom);
-    UI_NODE(Node, bgNoBottom);
+    UI_NODE(Node, window);
     UI_NODE(Node, bottomObj);
     UI_NODE(Node, talentIcon);
     UI_NODE(Label, txtTitle);
@@ -31,8 +32,8 @@ class GuildWarTalentActive final : public Form<GuildWarTalentActiveOpenData> {
             txtTitle.SetText(std::to_string(Talent().info.talentId));
         if (config) Markup::Set(talentIcon, "src", config->IconName);
         txtDetail.SetText(GuildWarTalentDetail(Talent().info));
-        for (Node* node : {&bgWithBottom, &bottomObj}) node->SetActive(Param().ShowActivate);
-        bgNoBottom.SetActive(!Param().ShowActivate);
+        bottomObj.SetActive(Param().ShowActivate);
+        Markup::Set(window, "wh", Param().ShowActivate ? "840 1000" : "840 700");
         ShowCost();
     }
     void OnCloseClick() override {
@@ -61,7 +62,7 @@ class GuildWarTalentActive final : public Form<GuildWarTalentActiveOpenData> {
     Task<> Activate() {
         if (!War().Round().IsInSignUpOrPreparePeriod()) co_return ShowTip("Guild War is not in preparation.");
         const std::int64_t missing = Talent().Missing();
-        if (War().GetGuildWarehouseShardBalance() < missing) co_return ShowTip("Not Enough Materials");
+        if (War().GetGuildWarehouseShardBalance() < missing) co_return TellMissing(EnumMaterial::GuildWarTalentPoint);
         const auto charged = co_await GuildWarTalentController::ReqChargeTalentTreeFromWarehouse(
             static_cast<int>(Talent().info.talentId), missing);
         if (!charged) co_return;
