@@ -13,6 +13,7 @@ struct Place {
     Rect at;  // in pixels from the screen's bottom left
 };
 std::optional<Place> last;  // that was painted in this frame
+std::vector<Color> shades;  // that lie over it
 
 void PaintRow(Painter& painter, const Sprite& picture, const Rect& at, const Rect& seen, const Paint& paint) {
     painter.Picture(picture, at, paint);
@@ -49,6 +50,12 @@ void Scenery::Paint(Painter& painter, const Sprite& picture, const Rect& at, con
     PaintAll(painter, picture, at, seen, {.color = color});
     const Vec2 low = toScreen * Vec2{at.x, at.y}, high = toScreen * Vec2{at.Right(), at.Top()};
     last = {&picture, {low.x + Screen::Left(), low.y, high.x - low.x, high.y - low.y}};
+    shades.clear();
+}
+
+void Scenery::Shade(Painter& painter, const Rect& screen, Color color) {
+    painter.Fill(screen, color);
+    shades.push_back(color);
 }
 
 void Scenery::PaintSides(Painter& painter) {
@@ -57,11 +64,13 @@ void Scenery::PaintSides(Painter& painter) {
     const Vec2 window = painter.Screen();
     const float width = Screen::Left();
     const auto place = std::exchange(last, {});
+    const auto over = std::exchange(shades, {});
     if (width <= 0) return;
     for (const Rect side : {Rect{0, 0, width, window.y}, Rect{window.x - width, 0, width, window.y}}) {
         painter.PushClip(side);
         painter.Fill(side, Dark);
         if (place) PaintAll(painter, *place->picture, place->at, {0, 0, window.x, window.y}, {.color = Dimmed});
+        for (const Color shade : over) painter.Fill(side, shade);
         painter.PopClip();
         painter.Fill({side.x > 0 ? side.x : side.Right() - Line, 0, Line, window.y}, Dark);
     }

@@ -12,6 +12,9 @@ public:
     static void Paint(Painter& painter, const Sprite& picture, const Rect& at, const Rect& seen, const Affine& toScreen,
                       Color color = {});
 
+    // Darkens all that is seen, below a window that stands over it.
+    static void Shade(Painter& painter, const Rect& screen, Color color);
+
     // What lies beside the game; after everything else, since nothing may stick out of it.
     static void PaintSides(Painter& painter);
 };

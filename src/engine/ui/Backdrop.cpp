@@ -20,7 +20,7 @@ void Backdrop::OnPaint(Painter& painter) {
         Scenery::Paint(painter, *picture_, {middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y}, screen,
                        GetNode().WorldMatrix());
     }
-    if (dims_) painter.Fill(screen, Color::Hex(0x1c1038, 0.6f));
+    if (dims_) Scenery::Shade(painter, screen, Color::Hex(0x1c1038, 0.6f));
 }
 
 }  // namespace kelvrax::engine
