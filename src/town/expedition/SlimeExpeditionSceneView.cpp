@@ -21,6 +21,7 @@
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/guide/PointAt.h"
 #include "ui/guide/Say.h"
@@ -93,10 +94,11 @@ class SlimeExpeditionSceneView final : public Form<> {
         if (isGuiding_) Run(Guide());
         Refresh();
         On<SlimeExpeditionChangeArgs>([this](const auto&) { Refresh(); });
+        On<SlimeExpeditionRedPointChangeArgs>([this](const auto&) { Refresh(); });  // somebody may be back
         On<NewDayEventArgs>([this](const auto&) { Refresh(); });
         On<PlayerChangedEventArgs>([this](const auto&) { ShowHeader(); });
         DoDelay(
-            1, [this] { LookWhoIsBack(); }, -1);
+            1, [this] { LookAfterGuide(); }, -1);
     }
 
     // ---- what is shown
@@ -135,17 +137,11 @@ class SlimeExpeditionSceneView final : public Form<> {
         buldLevelTmp.SetTerm("Jelly Bastion Lv.", shownLevel_);
     }
 
-    void LookWhoIsBack() {
-        const auto isDue = [](const SlimeExpeditionTaskDto& task) {
-            return task.TaskState == Expeditions::Away && ErrandNow() >= ExpeditionErrand::EndsAt(task);
-        };
-        if (guide_ && isDue(*guide_)) {
-            guide_->TaskState = Expeditions::Back;
-            guide_->SuccessType = SlimeExpeditionTaskDto::Good;
-            return Refresh();
-        }
-        if (isGuiding_ || !std::ranges::any_of(Expeditions::Open(), isDue)) return;
-        SlimeExpeditionController::CheckAndResetSlimeExpedition();
+    void LookAfterGuide() {  // all other expeditions are looked after wherever the player is
+        if (!guide_ || guide_->TaskState != Expeditions::Away || ErrandNow() < ExpeditionErrand::EndsAt(*guide_))
+            return;
+        guide_->TaskState = Expeditions::Back;
+        guide_->SuccessType = SlimeExpeditionTaskDto::Good;
         Refresh();
     }
 
@@ -214,7 +210,7 @@ class SlimeExpeditionSceneView final : public Form<> {
         if (isGuiding_) co_return;
         if (MaterialDataManager::GetMaterialCount(EnumMaterial::ExpeditionMap) <
             SlimeExpeditionController::OpenBoxMaterialCount)
-            co_return ShowTip("Not Enough Materials");
+            co_return TellMissing(EnumMaterial::ExpeditionMap);
         std::vector<RewardsDto> rewards;
         {
             const NetWait wait;

@@ -15,8 +15,13 @@
 #include "data/player/store/Card.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/heroes/DataTower.h"
+#include "engine/app/App.h"
+#include "framework/PlayerWork.h"
+#include "heroes/SignedIn.h"
 #include "town/expedition/ExpeditionMaker.h"
+#include "town/expedition/ExpeditionMarker.h"
 #include "town/expedition/ExpeditionRewards.h"
+#include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
 using Controller = SlimeExpeditionController;
@@ -206,4 +211,23 @@ TEST_CASE_FIXTURE(Expeditioner, "The guide pays once, also when the game was clo
     CHECK(MemberDataManager::GetMemberCoin() == coins);
     CHECK(MemberDataManager::HasSlime(104));
     CHECK(Controller::DoClaimGuidieCompletedRewardsDtos().empty());
+}
+
+TEST_CASE_FIXTURE(Expeditioner, "The map shows who is back, whoever has noticed first") {
+    PlayerWork::Start();
+    Controller::SetGuideState();
+    for (const int id : Ids(State::Waiting)) Expeditions::Drop(id);
+    REQUIRE(Controller::DoDispatchTask(Task(), {101}));
+    OpenUIForm(EnumUIForm::SlimeExpeditionSceneView);
+    engine::App::Frame(0.1f);
+    const auto hasTick = [] {
+        const auto& place = GetUIForm(EnumUIForm::SlimeExpeditionSceneView)->Bind<List<ExpeditionMarker>>("taskItem19");
+        return place.Views().at(0)->Bind<Node>("upperConfirmObj").Active();
+    };
+    CHECK_FALSE(hasTick());
+    Pass(Day / 4);
+    PlayerWork::Run({1.1f, 1.1f});
+    for (int i = 0; i < 2; ++i) engine::App::Frame(0.1f);
+    CHECK(hasTick());
+    engine::UIForms::CloseAll();
 }
