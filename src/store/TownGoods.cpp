@@ -14,6 +14,7 @@
 #include "data/player/town/SlimeTownService.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/store/DataSlimeTownStore.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -22,13 +23,12 @@ namespace {
 struct Currency {
     std::string_view code;  // as the tables have it
     int material;
-    const char* missing;
     const char* name;  // for the statistics
 };
-constexpr Currency Currencies[] = {{"ZS", EnumMaterial::gem, "Not Enough Gems", "gem"},
-                                   {"SJZX", EnumMaterial::HeartofCrystal, "Not Enough Materials", "heart_of_crystal"},
-                                   {"POINT", EnumMaterial::LeaguePoint, "Not Enough Points", ""},
-                                   {"AD", EnumMaterial::AdToken, "Not Enough Ad Tokens.", ""}};
+constexpr Currency Currencies[] = {{"ZS", EnumMaterial::gem, "gem"},
+                                   {"SJZX", EnumMaterial::HeartofCrystal, "heart_of_crystal"},
+                                   {"POINT", EnumMaterial::LeaguePoint, ""},
+                                   {"AD", EnumMaterial::AdToken, ""}};
 
 const Currency& CurrencyOf(const DRSlimeTownStore& row) {
     const auto found = std::ranges::find(Currencies, row.CurrencyType, &Currency::code);
@@ -98,8 +98,7 @@ Task<TownGoods::Goods> BuyToday(const DRSlimeTownStore* row, int count) {
 ExchangeOffer TownGoods::Describe(const DRSlimeTownStore& row) {
     return {.Goods = RewardUtil::GetMaterialReward(row.MaterialId, row.Num),
             .Voucher = CurrencyOf(row).material,
-            .Price = PriceOf(row),
-            .Missing = CurrencyOf(row).missing};
+            .Price = PriceOf(row)};
 }
 
 Task<TownGoods::Goods> TownGoods::Exchange(const DRSlimeTownStore* row, int count, std::string code,
@@ -117,7 +116,7 @@ Task<TownGoods::Goods> TownGoods::Exchange(const DRSlimeTownStore* row, int coun
                                  isLeague ? "league_points_shop" : "slime_town", GoodsName(*row), "material"};
     auto paid = co_await Wallet::Pay(currency.material, PriceOf(*row) * count, from);
     if (!paid) {
-        ShowTip(paid.Missing() ? currency.missing : "Network Anomaly");
+        paid.Missing() ? TellMissing(currency.material) : ShowTip("Network Anomaly");
         co_return std::nullopt;
     }
     const std::vector goods{RewardUtil::GetMaterialReward(row->MaterialId, std::int64_t{row->Num} * count)};

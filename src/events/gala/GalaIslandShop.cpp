@@ -84,13 +84,11 @@ class GalaIslandShop final : public EventForm<> {
         const bool isLocked = tier > Island::GetUnlockedTier();
         std::vector<ExchangeOffer> offers;
         for (const GiftBagVo& bag : bags) {
-            const bool isForGems = bag.BagType != EnumMaterial::GalaShellCoin;
             offers.push_back({.Goods = bag.Rewards.front(),
                               .Voucher = GiftBagController::MaterialOf(bag),
                               .Price = bag.Price,
                               .Most = bag.CanPurchaseCount > 0 ? std::optional(bag.Left()) : std::nullopt,
                               .Limit = bag.CanPurchaseCount,
-                              .Missing = isForGems ? "Not Enough Gems" : "Not Enough Shell Coins",
                               .IsShortAtOnce = true,
                               .Locked = isLocked ? Texts::Get("event.island.locked") : "",
                               .MostAtOnce = bag.StarLevel > 0 ? 1 : INT32_MAX,

@@ -8,6 +8,7 @@
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/ShowRewards.h"
 #include "ui/rewards/Unseen.h"
@@ -90,7 +91,7 @@ void BingoSceneView::ShowReset() {
 
 void BingoSceneView::TellWhyNot(int code) {
     if (code == Reply<Nothing>::NoAnswer) return ShowTip("No internet connection.Please connect and retry!");
-    if (code == MiniGameApi::NotEnough) return ShowTip("Not Enough Magic Hammers");
+    if (code == MiniGameApi::NotEnough) return TellMissing(Game().ticket);
     if (code == MiniGameApi::IsOver) return ShowTip("Currently in the finished period. Mini-game unavailable.");
     if (code == MiniGameApi::GoHome) ShowTip(MiniGameController::CycleEnded);
 }
@@ -98,7 +99,7 @@ void BingoSceneView::TellWhyNot(int code) {
 // ---- a blow
 
 Task<> BingoSceneView::OnClickBlock(int x, int y) {
-    if (Hammers() < 1) co_return ShowTip("Not Enough Magic Hammers");
+    if (Hammers() < 1) co_return TellMissing(Game().ticket);
     const Covered board(maskObj);
     const auto knock = co_await BingoDetailInfo::Knock(x, y);
     if (!knock) co_return TellWhyNot(knock.Code());

@@ -16,7 +16,7 @@
 #include "minigames/hall/MiniGameTaskController.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/NetLoading.h"
-#include "ui/dialogs/UITip.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/rewards/RewardFly.h"
 
 namespace kelvrax {
@@ -146,7 +146,7 @@ class GolfSceneView final : public MiniGameScreen {
     void CallUse(const GolfPotion& potion) {
         GolfControl& control = GolfControl::Instance();
         if (MaterialDataManager::GetMaterialCount(potion.material) < control.ChooseMultipleNum)
-            return ShowTip("Not Enough Materials");
+            return TellMissing(potion.material);
         control.*potion.isChosen = !(control.*potion.isChosen);
         OnRefresh();
     }
@@ -156,7 +156,7 @@ class GolfSceneView final : public MiniGameScreen {
     Task<> CallStartGame() {
         const int multiple = GolfControl::Instance().ChooseMultipleNum;
         if (!CanPlay() || !place_) co_return;
-        if (MaterialDataManager::GetMaterialCount(Game().ticket) < multiple) co_return ShowTip("Not Enough Materials");
+        if (MaterialDataManager::GetMaterialCount(Game().ticket) < multiple) co_return TellMissing(Game().ticket);
         place_->Player().StopSwing();
         const GolfSwing swing = GetSwing();
         GolfFlight flight = Fly(place_->Course(), swing);

@@ -7,6 +7,7 @@
 #include "minigames/golf/GolfShots.h"
 #include "minigames/hall/MiniGameController.h"
 #include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/ShowRewards.h"
 #include "ui/rewards/Unseen.h"
@@ -93,7 +94,7 @@ class GolfWheel final : public Form<> {
     }
 
     Task<> Lottery(int count) {
-        if (Tokens() < count) co_return ShowTip("Not Enough Materials");
+        if (Tokens() < count) co_return TellMissing(EnumMaterial::GolfWheelToken);
         const auto spin = co_await Ask(count);
         if (!spin || spin->rewards.empty()) co_return TellWhyNot(spin ? Reply<Nothing>::NoAnswer : spin.Code());
         co_await Reveal(spin);

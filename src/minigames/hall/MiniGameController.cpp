@@ -16,6 +16,7 @@
 #include "minigames/hall/MiniGameTaskController.h"
 #include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -168,7 +169,7 @@ bool MiniGameController::CheckInDelayClose(const MiniGame& game) {
 void MiniGameController::TellRefusal(const MiniGame& game, int code) {
     if (code == MiniGameApi::GoHome) DoBackHome();
     if (code == MiniGameApi::IsOver) ShowTip(game.over);
-    if (code == MiniGameApi::NotEnough) ShowTip("Not Enough Materials");
+    if (code == MiniGameApi::NotEnough) TellMissing(game.ticket);
     if (code == Reply<Nothing>::NoAnswer) ShowTip("No internet connection.Please connect and retry!");
 }
 

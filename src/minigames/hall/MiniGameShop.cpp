@@ -22,6 +22,7 @@
 #include "store/DeliverGoodsUtility.h"
 #include "store/GiftBagController.h"
 #include "store/MyIAPManager.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/ShowRewards.h"
 
@@ -199,7 +200,7 @@ Task<std::optional<Rewards>> ExchangeCoins(const MiniGame* game, ExchangeShopInf
     if (exchanged->exchangeStatus != MiniGameExchangeDto::Done) {
         const int refused = exchanged->exchangeStatus;
         if (refused == MiniGameExchangeDto::SoldOut) ShowTip("Cannot purchase this product any more.");
-        if (refused == MiniGameExchangeDto::TooFewCoins) ShowTip("Not Enough Materials");
+        if (refused == MiniGameExchangeDto::TooFewCoins) TellMissing(game->coin);
         if (refused == MiniGameExchangeDto::WrongOffer) engine::Log::Error("兑换商品失败，商品配置异常");
         co_return std::nullopt;
     }

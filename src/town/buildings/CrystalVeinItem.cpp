@@ -69,7 +69,7 @@ class SlimeTownCrystalVeinItem final : public TownBuilding {
     }
     std::vector<Gain> Gives(int level) const override {
         const auto* hearts = GetData<DataSlimeTown>().GetSlimeTownPopMaterialData(EnumMaterial::HeartofCrystal);
-        return {{hearts->ItemId, "Production", CrystalVein::GetHourlyRate(level), "/h", true},
+        return {{hearts->ItemId, "Production", CrystalVein::GetHourlyRate(level), Texts::Get("town.per.hour"), true},
                 {hearts->UpItemId, "Capacity", 1.0 * CrystalVein::GetCapacity(level), "", true}};
     }
     bool TakeOutput() override {

@@ -7,6 +7,7 @@
 #include "town/elements/ElementTree.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/items/DropDown.h"
 #include "ui/params/HeroParams.h"
@@ -149,7 +150,8 @@ class ElementalEvolution final : public Form<> {
         const NodeState state = Evolution::StateOf(*chosen_);
         if (state == NodeState::Replaces) co_return AskToReplace();
         if (state != NodeState::Next) co_return;
-        if (!Covers(Evolution::PriceOf(*chosen_))) co_return ShowTip("Not Enough Materials");
+        const std::vector<Price> price = Evolution::PriceOf(*chosen_);
+        if (const Price* missing = FindMissing(price)) co_return TellMissing(missing->material);
         const bool grown = co_await Evolution::Activate(chosen_->Id);
         if (!grown) co_return;
         chosen_ = NextOf(element_);

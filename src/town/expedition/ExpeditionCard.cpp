@@ -1,12 +1,14 @@
 // The expedition card: more and faster expeditions for 30 days. What it brings are rows of the table of privileges.
 #include "commerce/cards/BoosterStoreItem.h"
 #include "data/EnumMaterial.h"
+#include "data/player/offers/MonthlyCards.h"
 #include "data/player/store/PrivilegeCard.h"
 #include "engine/app/Events.h"
 #include "framework/events/ModeEvents.h"
 #include "store/SellCard.h"
 #include "town/expedition/SlimeExpeditionController.h"
 #include "ui/Form.h"
+#include "ui/OpenUIForm.h"
 #include "ui/time/TimerWrapper.h"
 
 namespace kelvrax {
@@ -34,13 +36,21 @@ REGISTER_CARD(SlimeExpeditionMonthlyCard);
 class ExpeditionPrivilegeCard final : public Form<> {
     UI_NODE(TimerWrapper, monthCardTextTimerWrapper);
     UI_NODE(Node, buyButton);
+    UI_NODE(Button, goUnlockBtn);
 
+    void OnInit() override {
+        Click(goUnlockBtn, [this] {
+            Close();
+            OpenUIForm(EnumUIForm::ExpeditionMonthlyCardCNS);
+        });
+    }
     void OnOpen() override {
         buyButton.SetActive(false);  // it comes with offers and by mail
         Refresh();
         On<SlimeExpeditionChangeArgs>([this](const auto&) { Refresh(); });
     }
     void Refresh() {
+        goUnlockBtn.GetNode().SetActive(!MemberDataManager::HasExpeditionPrivilege());
         if (!card.Runs()) return monthCardTextTimerWrapper.SetEndAt(std::nullopt);
         monthCardTextTimerWrapper.SetEndAt(
             card.ExpiresAt(), [] { return false; }, TimerWrapper::ClockFormat);

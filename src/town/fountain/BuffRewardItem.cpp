@@ -56,7 +56,7 @@ class BuffRewardItem final : public Form<DrawnBlessings> {
         Markup::Set(buffFrame, "src", "frame." + quality);
         Markup::Set(buffSlot, "src", PictureOfItem(buff.IconItemId));
         buffQualityText.SetText(colored(Texts::Get("Common/" + quality)));
-        buffDescText.SetText(colored(Texts::Get(text.term) + text.amount));
+        buffDescText.SetText(colored(Texts::Get(text.term) + " " + text.amount));
         timeNode.SetActive(buff.BuffDuration > 0);
         buffDurationText.SetText(std::to_string(buff.BuffDuration) + Texts::Get("SlimeTown/min"));
         superBuff.SetActive(buff.BuffDuration == 0);

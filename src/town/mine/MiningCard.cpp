@@ -6,6 +6,7 @@
 #include "data/player/store/PrivilegeCard.h"
 #include "store/SellCard.h"
 #include "ui/Form.h"
+#include "ui/OpenUIForm.h"
 #include "ui/rewards/ShowRewards.h"
 #include "ui/time/TimerWrapper.h"
 
@@ -42,11 +43,16 @@ class MiningPrivilegeCard final : public Form<> {
     UI_NODE(TimerWrapper, monthCardTextTimerWrapper);
     UI_NODE(List<RewardsDto>, claimRewardContainer);
     UI_NODE(Node, buyButton);
+    UI_NODE(Button, goUnlockBtn);
     UI_NODE(Button, claimButton);
     UI_NODE(Node, greyClaimButton);
     UI_NODE(TimerWrapper, greyClaimButtonText);
 
     void OnInit() override {
+        Click(goUnlockBtn, [this] {
+            Close();
+            OpenUIForm(EnumUIForm::ExpeditionMonthlyCardCNS);
+        });
         Click(claimButton, [this] {
             ShowRewards(card.Claim());
             Refresh();
@@ -60,6 +66,7 @@ class MiningPrivilegeCard final : public Form<> {
     }
     void Refresh() {
         const bool runs = card.Runs(), isDue = card.HasReward();
+        goUnlockBtn.GetNode().SetActive(!runs && !MemberDataManager::HasMiningPrivilege());
         claimButton.GetNode().SetActive(isDue);
         greyClaimButton.SetActive(runs && !isDue);
         if (runs && !isDue) greyClaimButtonText.SetEndAtNewDay(TimerWrapper::ClockFormat);

@@ -24,6 +24,7 @@
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/guide/GuideMaskNode.h"
 #include "ui/guide/Say.h"
 #include "ui/home/DotView.h"
@@ -190,7 +191,7 @@ class MiningClickerGameSceneView final : public Form<> {
             co_return;
         }
         const MiningToolEnum tool = tool_;
-        if (!mine_->CanUseDaoju(tool)) co_return ShowTip("Not Enough Materials");
+        if (!mine_->CanUseDaoju(tool)) co_return TellMissing(MiningTool::Of(tool).material);
         const std::optional<Dug> dug = mine_->Dig(tool, place);
         if (!dug) co_return;
         if (tool != MiningToolEnum::IronPickaxe) Choose(MiningToolEnum::IronPickaxe);

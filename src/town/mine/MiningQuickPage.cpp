@@ -8,6 +8,7 @@
 #include "ui/OpenUIForm.h"
 #include "ui/Stepper.h"
 #include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -27,7 +28,7 @@ class MiningQuickPage final : public Form<OreQuickMiningData> {
 
     void OnInit() override {
         Click(btnConfirm, &MiningQuickPage::Dig);
-        Click(btnGrey, [] { ShowTip("Not Enough Materials"); });
+        Click(btnGrey, [] { TellMissing(EnumMaterial::OreIronPickaxe); });
         Click(goUnlockBtn, [this] {
             Close();
             OpenUIForm(EnumUIForm::ExpeditionMonthlyCardCNS);

@@ -8,6 +8,7 @@
 #include "ui/Form.h"
 #include "ui/ItemView.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -57,10 +58,9 @@ class AlchemyWorkshopItem final : public ItemView<AlchemyController::Recipe> {
                        AlchemyChoice{Data(), material_, [this](int) { RefreshItemData(); }});
         });
         Click(ItemsureGreyBtn, [this] {
+            if (material_ == 0) return ShowTip("Please choose materials first!");
             const bool isEnough = Wallet::Covers(material_, Data()->Row->FragmentMaterialCount);
-            ShowTip(material_ == 0 ? "Please choose materials first!"
-                    : isEnough     ? "Not Enough gold"
-                                   : "Not Enough Materials");
+            TellMissing(isEnough ? EnumMaterial::gold : material_);
         });
     }
     void OnShow() override {

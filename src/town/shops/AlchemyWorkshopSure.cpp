@@ -6,6 +6,7 @@
 #include "ui/Form.h"
 #include "ui/Stepper.h"
 #include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/ShowRewards.h"
 
@@ -61,7 +62,7 @@ class AlchemyWorkshopSure final : public Form<AlchemyChoice> {
         if (made.empty()) {
             const bool isCovered = count > 0 && count <= AlchemyController::GetAlchemyMaxNum(*recipe, material);
             StartNumber();
-            co_return ShowTip(isCovered ? "No internet connection.Please connect and retry!" : "Not Enough Materials");
+            co_return isCovered ? ShowTip("No internet connection.Please connect and retry!") : TellMissing(material);
         }
         Close("get");
         ShowRewards(made);

@@ -3,6 +3,7 @@
 #include "town/shops/AlchemyForms.h"
 #include "ui/Form.h"
 #include "ui/ItemView.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -30,7 +31,7 @@ private:
     bool IsEnough() const { return Wallet::Covers(Data().shards.Id(), Data().shards.GetCount()); }
     void OnInit() override {
         Click(btnMask, [this] {
-            if (!IsEnough()) return ShowTip("Not Enough Materials");
+            if (!IsEnough()) return TellMissing(Data().shards.Id());
             Data().choose(Data().shards.Id());
         });
     }

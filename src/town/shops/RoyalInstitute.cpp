@@ -100,6 +100,7 @@ struct StorePropDetailDto {
 class RotallnstituteStoreItem final : public ItemView<StorePropDetailDto> {
     UI_NODE(List<RewardsDto>, propItem);
     UI_NODE(Label, convertPrice);
+    UI_NODE(Label, convertName);
     UI_NODE(Label, convertLimit);
     UI_NODE(Button, convertBtn);
     UI_NODE(Button, convertLeftBtn);
@@ -113,6 +114,7 @@ class RotallnstituteStoreItem final : public ItemView<StorePropDetailDto> {
     }
     void OnShow() override {
         propItem.Show(std::vector{TownGoods::Describe(Row()).Goods});
+        convertName.SetTerm("Home/" + GetData<DataMaterials>().GetMaterial(Row().MaterialId)->Name);
         convertPrice.SetText(std::to_string(static_cast<int>(Row().CurrentPrice)));
         ReSetBtn();
         On<MaterialChangedEventArgs>([this](const auto&) { ReSetBtn(); });
@@ -142,6 +144,7 @@ class RotallnstituteStoreItem final : public ItemView<StorePropDetailDto> {
         StringUtility::Replace(text, "#num1#", left);
         StringUtility::Replace(text, "#num2#", std::to_string(most));
         convertLimit.SetText(comesAgain ? text : most > 0 ? fmt::format("({}/{})", left, most) : "");
+        convertLimit.GetNode().SetActive(most > 0);
     }
     bool IsOnce() const {
         const int material = Row().MaterialId;

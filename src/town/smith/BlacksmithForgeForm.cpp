@@ -1,12 +1,12 @@
 #include "town/smith/BlacksmithForgeForm.h"
 
-#include "data/player/materials/Wallet.h"
+#include "data/player/materials/Purchase.h"
 #include "data/player/tasks/Deeds.h"
 #include "framework/events/CountEvents.h"
 #include "town/smith/SmithReports.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
-#include "ui/dialogs/UITip.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/rewards/HeldAndNeeded.h"
 
 namespace kelvrax {
@@ -107,26 +107,26 @@ void BlacksmithForgeForm::ShowCost(int count) {
     txtFragmentCount.SetText(HeldAndNeeded(EnumMaterial::EquipPiece, cost.Fragment, "#FF0000"));
     txtMaterialCount.SetText(HeldAndNeeded(About(part_).material, cost.Material, "#FF0000"));
     txtCoinCount.SetText(HeldAndNeeded(EnumMaterial::gold, cost.Coin, "#FF0000"));
-    bgDisableForge.GetNode().SetActive(FindShortage() != nullptr);
+    bgDisableForge.GetNode().SetActive(FindShortage() != 0);
 }
 
-const char* BlacksmithForgeForm::FindShortage() const {
+int BlacksmithForgeForm::FindShortage() const {
     const EquipForgeConsumedDto cost = CostOf(1);
-    if (!Wallet::Covers(EnumMaterial::EquipPiece, cost.Fragment)) return "Not Enough Materials";
-    if (!Wallet::Covers(EnumMaterial::gold, cost.Coin)) return "Not Enough gold";
-    return Wallet::Covers(About(part_).material, cost.Material) ? nullptr : "Not Enough Materials";
+    const std::vector<Price> prices{{EnumMaterial::EquipPiece, cost.Fragment},
+                                    {EnumMaterial::gold, cost.Coin},
+                                    {About(part_).material, cost.Material}};
+    const Price* missing = FindMissing(prices);
+    return missing ? missing->material : 0;
 }
 
 // The pieces are the player's before the hammer falls.
 Task<> BlacksmithForgeForm::Forge() {
     constexpr float HammersFor = 1.5f, GlowsOn = 0.2f;
     const int count = stepper.Value();
-    const char* shortage = FindShortage();
+    const int shortage = FindShortage();
+    if (shortage) TellMissing(shortage);
     const EquipList pieces = shortage ? EquipList() : EquipForgeController::ForgeEquips(part_, count);
-    if (pieces.empty()) {
-        ShowTip(shortage ? shortage : "Not Enough Materials");
-        co_return StartCount();
-    }
+    if (pieces.empty()) co_return StartCount();
     SmithReports::Forged(About(part_).material, CostOf(count), pieces);
     Did(Deed::Forge, count);
     auto& page = Owner<View>();

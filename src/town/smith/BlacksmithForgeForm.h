@@ -52,7 +52,7 @@ private:
     void StartCount(int count = 1);
     void ShowLevel();
     void ShowCost(int count);
-    const char* FindShortage() const;  // for one piece; none: it can be made
+    int FindShortage() const;  // the material that one piece lacks; 0: it can be made
     Task<> Forge();
 
     EquipPartEnum part_ = EquipPartEnum::WUQI;

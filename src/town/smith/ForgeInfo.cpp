@@ -51,7 +51,7 @@ class ForgeInfo final : public Form<> {
         if (!EquipForgeController::GetNextLvSetting()) return "Max level";
         if (EquipForgeController::GetCurrentLv()->Exp < level.UpgradeExp)
             return hasCoins ? "Not Enough Forge Exp" : "Not Enough Forge Exp and Gold";
-        return hasCoins ? nullptr : "Not Enough Gold";
+        return hasCoins ? nullptr : "Not Enough Gold. You can use Gems to exchange.";
     }
     Task<> Upgrade() {
         constexpr float ShinesFor = 17.0f / 30;

@@ -7,7 +7,7 @@
 #include "data/tables/equipment/DataSettingEquip.h"
 #include "data/tables/heroes/DataTower.h"
 #include "data/tables/relics/DataRelicLoader.h"
-#include "ui/dialogs/UITip.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/rewards/CommonRewardItem.h"
 #include "ui/rewards/ShowRewards.h"
 
@@ -44,6 +44,10 @@ std::int64_t ExchangeOffer::Has() const {
 
 void ExchangeOffer::ShowVoucher(Node& picture) const {
     if (Voucher) Markup::Set(picture, "src", "item." + std::to_string(Voucher));
+}
+
+void ExchangeOffer::TellShort() const {
+    Short ? Short() : TellMissing(Voucher);
 }
 
 void ExchangeConfirm::OnInit() {
@@ -87,10 +91,9 @@ void ExchangeConfirm::ShowCount(int count) {
 Task<> ExchangeConfirm::Buy() {
     const int count = stepper.Value();
     if (Param().Has() < Param().Price * count) {
-        const auto getMore = Param().Short;
-        if (!getMore) co_return ShowTip(Param().Missing);
-        Close();
-        co_return getMore();
+        const ExchangeOffer offer = Param();
+        if (offer.Short) Close();
+        co_return offer.TellShort();
     }
     const auto rewards = co_await Param().Exchange(count);
     if (!rewards) co_return;

@@ -13,16 +13,15 @@
 namespace kelvrax {
 
 struct ExchangeOffer {
-    RewardsDto Goods;                              // of one exchange
-    std::vector<RewardsDto> Bag;                   // where it is several things
-    int Voucher = 0;                               // the material that pays; 0: as the layout shows it
-    std::int64_t Price = 0;                        // of one exchange
-    std::optional<int> Most;                       // that the shop still gives; none: as many as the player can pay
-    int Limit = 0;                                 // that it gives in all; 0: the row doesn't tell
-    std::function<std::int64_t()> Balance;         // of vouchers that are no ordinary material
-    std::string Missing = "Not Enough Materials";  // said when the vouchers don't suffice
-    std::function<void()> Short;                   // or where to get more, in place of that
-    bool IsShortAtOnce = false;                    // the row says so, and doesn't ask how many
+    RewardsDto Goods;                       // of one exchange
+    std::vector<RewardsDto> Bag;            // where it is several things
+    int Voucher = 0;                        // the material that pays; 0: as the layout shows it
+    std::int64_t Price = 0;                 // of one exchange
+    std::optional<int> Most;                // that the shop still gives; none: as many as the player can pay
+    int Limit = 0;                          // that it gives in all; 0: the row doesn't tell
+    std::function<std::int64_t()> Balance;  // of vouchers that are no ordinary material
+    std::function<void()> Short;            // where to get more vouchers, in place of a tip that names them
+    bool IsShortAtOnce = false;             // the row says so, and doesn't ask how many
     std::string SoldOut = "Purchase limit reached.";
     std::string Locked;          // why it can't be had yet, in the player's words
     int MostAtOnce = INT32_MAX;  // that one purchase may bring
@@ -34,6 +33,7 @@ struct ExchangeOffer {
 
     std::int64_t Has() const;               // vouchers
     void ShowVoucher(Node& picture) const;  // where it isn't the layout's own
+    void TellShort() const;                 // the vouchers don't suffice
 };
 
 class ExchangeConfirm final : public Form<ExchangeOffer> {

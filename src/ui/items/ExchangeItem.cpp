@@ -10,7 +10,7 @@ REGISTER_ITEM(ExchangeItem);
 void ExchangeItem::OnInit() {
     Click(btnBuy, [this] {
         if (Data().Locked.empty() && Data().IsShortAtOnce && Data().Has() < Data().Price)
-            Data().Short ? Data().Short() : ShowTip(Data().Missing);
+            Data().TellShort();
         else if (Data().Locked.empty())
             OpenUIForm(Data().Confirm, ExchangeOffer(Data()));
         else
