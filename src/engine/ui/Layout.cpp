@@ -72,12 +72,17 @@ void Layout::RebuildNow() {
     Layout* top = this;
     while (Layout* above = top->Above()) top = above;
     top->CatchUp();
-    if (top->stale_) top->Settle();
+    if (top->stale_ || top->room_ != top->Room()) top->Settle();
+}
+
+Vec2 Layout::Room() const {
+    const Node* parent = GetNode().Parent();
+    return kind_ == Kind::Form ? Canvas::Size() : parent ? parent->Size() : Vec2{};
 }
 
 void Layout::Settle() {
     const Node* parent = GetNode().Parent();
-    const Vec2 room = kind_ == Kind::Form ? Canvas::Size() : parent ? parent->Size() : Vec2{};
+    const Vec2 room = room_ = Room();
     const float width = kind_ == Kind::Form ? room.x : Across(X, room.x);
     const Vec2 size{width, kind_ == Kind::Form ? room.y : Across(Y, room.y, width)};
     // Where nothing around it has a size, it stands on its parent's point.

@@ -65,6 +65,7 @@ private:
     void Forget();
     void CatchUp();
     void Settle();
+    Vec2 Room() const;  // for the topmost one, which no other settles
     const std::vector<Layout*>& Shown();
     char At(Axis axis) const { return axis == X ? rules_.across : rules_.down; }
     bool LiesAlong(Axis axis) const { return kind_ == (axis == X ? Kind::Row : Kind::Column); }
@@ -93,6 +94,7 @@ private:
     bool stale_ = true;
     int round_ = 0;  // of renewing
     Vec2 size_;      // when it was last settled
+    Vec2 room_;      // likewise, of the topmost one
     Vec2 corner_;    // its top left one in the form, counted downwards
 
     // Hold while it isn't stale.

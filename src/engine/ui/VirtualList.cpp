@@ -55,7 +55,7 @@ void VirtualList::Settle() {
     gap_ = rules.gap;
     pad_ = rules.pad;
     layout.RebuildNow();
-    roomFor_ = GetNode().Size().x;
+    if (const float room = GetNode().Size().x; std::exchange(roomFor_, room) != room) height_ = 0;
     width_ = (roomFor_ - 2 * pad_.x - gap_ * static_cast<float>(columns_ - 1)) / static_cast<float>(columns_);
     cell_->GetFrame()->size = {width_, height_};
     if (count_ > 0 && height_ == 0) {

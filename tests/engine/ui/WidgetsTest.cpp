@@ -277,3 +277,13 @@ TEST_CASE("a virtual grid holds thousands of entries with the views in sight") {
     CHECK(textAt({-220, 180}) == "3");
     CHECK(textAt({0, 180}) == "");
 }
+
+TEST_CASE("a virtual list that was filled before its page was shown has rows as wide as the page") {
+    Hand hand(R"(<item name="Row"><row at="fc" wh="0 100"><text id="text" grow="1"/></row></item>
+        <form name="F"><box id="page" hide="1" at="ff" wh="100 0"><scroll at="ff"><col id="list" item="Row" at="ft"/></scroll></box></form>)");
+    auto& list = hand["list"].Add<VirtualList>();
+    list.SetCount(3);
+    hand["page"].SetActive(true);
+    hand.Frame();
+    for (int row = 0; row < 3; ++row) CHECK(list.ViewOf(row)->Size() == Vec2{Canvas::Size().x - 100, 100});
+}
