@@ -17,6 +17,10 @@ struct Challenger {
 };
 constexpr Challenger Offers[] = {{0.45, 12, 14}, {0.75, 16, 11}, {1, 20, 9}, {1.3, 25, 7}, {1.9, 32, 5}};
 
+int FaceOf(const PlayerCard& who) {
+    return who.head.Avatar;
+}
+
 std::vector<MatchablePlayerInfo> Matchable(Caller& caller, const PvpGameApi::Known& ask) {
     const ArenaPlaces arena(caller);
     const ArenaRivals rivals(caller, arena);
@@ -74,10 +78,11 @@ std::vector<PlayerCard> ArenaRivals::Choose(std::vector<std::int64_t> without) c
     std::vector<PlayerCard> chosen;
     for (const Challenger& offer : Offers) {
         if (all.empty()) break;
-        // Players of this server meet, as far as they are about as strong.
+        // Players of this server meet, as far as they are about as strong. Another face is worth some difference.
         const auto distance = [&](const PlayerCard& who) {
             const double far = std::abs(std::log(Neighbours::Strength(who) / (mine * offer.strength)));
-            return std::pair(Neighbours::IsMadeUp(who) || far > 0.2, far);
+            const bool isSeen = std::ranges::count(chosen, who.head.Avatar, FaceOf) > 0;
+            return std::pair(Neighbours::IsMadeUp(who) || far > 0.2, isSeen ? far + 0.15 : far);
         };
         const auto best = std::ranges::min_element(all, {}, distance);
         chosen.push_back(*best);

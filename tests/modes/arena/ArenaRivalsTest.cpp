@@ -65,6 +65,21 @@ TEST_CASE("Of the rivals whom the server offers, the first is nearly always beat
     CHECK(hard <= duels / 4);
 }
 
+TEST_CASE("Rivals who are offered together have different faces, as far as so many heroes are known") {
+    for (int seed = 1; seed <= 12; ++seed) {
+        Year year(seed);
+        for (const int day : {4, 12, 45}) {
+            Caller caller = year.On(day);
+            const ArenaPlaces arena(caller);
+            std::set<int> faces;
+            for (const PlayerCard& who : ArenaRivals(caller, arena).Choose()) faces.insert(who.head.Avatar);
+            CAPTURE(seed);
+            CAPTURE(day);
+            CHECK(faces.size() >= (day < 12 ? 3 : 4));
+        }
+    }
+}
+
 TEST_CASE("The combat power that a neighbour shows is that of the team which defends") {
     LoadGameTables();
     Year year(1);
