@@ -10,6 +10,7 @@
 #include "ui/dialogs/UITip.h"
 #include "ui/events/EventForm.h"
 #include "ui/ladders/LadderList.h"
+#include "ui/rewards/StepGift.h"
 
 namespace kelvrax {
 namespace {
@@ -70,36 +71,10 @@ class GalaFireworkRecord final : public Form<> {
 };
 REGISTER_FORM(GalaFireworkRecord);
 
-struct MilestoneGift {
-    RewardsDto reward;
-    bool isLocked = false, isClaimed = false;
-};
-
-class GalaFireworkRewardShowItem final : public ItemView<MilestoneGift> {
-    UI_NODE(Node, canClaimIcon);
-    UI_NODE(List<RewardsDto>, itemContainer);
-    UI_NODE(Node, lockedMask);
-    UI_NODE(Node, finishIcon);
-    UI_NODE(Button, claimBtn);
-
-    void OnInit() override {
-        Click(claimBtn, [this] { Owner<LadderList>().Claim(); });
-    }
-    void OnShow() override {
-        const bool isDue = !Data().isLocked && !Data().isClaimed;
-        itemContainer.Show(std::vector{Data().reward});
-        canClaimIcon.SetActive(isDue);
-        claimBtn.GetNode().SetActive(isDue);
-        lockedMask.SetActive(Data().isLocked);
-        finishIcon.SetActive(Data().isClaimed);
-    }
-};
-REGISTER_ITEM(GalaFireworkRewardShowItem);
-
 class GalaFireworkRewardItem final : public LadderItem {
     UI_NODE(engine::Bar, rankSlider);
     UI_NODE(Label, rankPointText);
-    UI_NODE(List<MilestoneGift>, rewardContainer);
+    UI_NODE(List<StepGift>, rewardContainer);
     UI_NODE(Button, unlockObj);
     UI_NODE(Node, lockObj);
 
@@ -116,7 +91,7 @@ class GalaFireworkRewardItem final : public LadderItem {
         Markup::Set(lockObj, "src", row.isClaimed ? "tick" : "lock");
         rewardContainer.Clear();
         for (const RewardsDto& reward : RewardUtil::Read(row.step.rewards.front()))
-            rewardContainer.Add({reward, isAhead, row.isClaimed});
+            rewardContainer.Add({reward, isAhead, row.isClaimed, [this] { Owner<LadderList>().Claim(); }});
     }
     void ShowWayToNext() {
         const LadderRow& row = Data();

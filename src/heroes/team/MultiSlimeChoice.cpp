@@ -32,7 +32,8 @@ void MultiSlimeChoice::OnInit() {
     }
     Click(NodeHide, [this] { ClosePlaces(); });
     Click(btnStart, [this] { Start(); });
-    Click(btnDetail, [this] { Handler().ShowWorldEffectsDetail(); });
+    for (Button* button : {&btnDetail, &btnChampionDetail})
+        Click(*button, [this] { Handler().ShowWorldEffectsDetail(); });
 }
 
 void MultiSlimeChoice::OnOpen() {
@@ -43,6 +44,7 @@ void MultiSlimeChoice::OnOpen() {
     descTmp0.SetActive(!Handler().IsFromTravel());
     descTmp1.SetActive(Handler().IsFromTravel());
     btnDetail.GetNode().SetActive(Handler().HasWorldEffects());
+    btnChampionDetail.GetNode().SetActive(Handler().HasSeasonRules());
     textStartBtn.SetTerm("Home/" + Param().BtnText);
     textStartBtnGrey.SetTerm("Home/" + Param().BtnText);
     GetNode().SetTouchable(true);

@@ -32,6 +32,7 @@ private:
     UI_NODE(List<SlimeToChoose>, contentNode);
     UI_NODE(Button, NodeHide);
     UI_NODE(Button, btnDetail);
+    UI_NODE(Button, btnChampionDetail);
     UI_NODE(Button, btnStart);
     UI_NODE(Node, btnStartGrey);
     UI_NODE(Label, textStartBtn);

@@ -28,6 +28,7 @@ public:
 
     virtual void UpdateTowerItem(int /*towerId*/, MultiSlimeShowItem&) {}  // may forbid it
     virtual bool HasWorldEffects() const { return false; }
+    virtual bool HasSeasonRules() const { return false; }  // in their place
     virtual void ShowWorldEffectsDetail() {}
 
     // The team goes away: who is away already comes last and can't be chosen.

@@ -13,7 +13,8 @@ using engine::Tween;
 
 std::optional<RankSeen::Step> RankSeen::StepTo(const RankSeen& now) const {
     const int last = static_cast<int>(arena), arenas = static_cast<int>(now.arena) - last, levels = now.level - level;
-    if (last == 0 || std::abs(arenas) > 1) return Step{now.arena, now.arena, last == 0 || arenas > 0, false};
+    if (last == 0) return Step{now.arena, now.arena, true, false, true};
+    if (std::abs(arenas) > 1) return Step{now.arena, now.arena, arenas > 0, false};
     const int way = arenas != 0 ? arenas : levels;
     if (std::abs(way) != 1) return {};
     return Step{arena, now.arena, way > 0, true};
@@ -29,6 +30,7 @@ Task<> PvpRankAnimation::Play(RankSeen::Step step) {
         name.SetTerm("Arena/" + std::string(rec::NameOf(arena)));
     };
 
+    Bind<Label>("pvpRankUpTitleText").SetTerm(step.isFirst ? "arena.first" : "arena.up");
     PlaySound(step.isUp ? EnumSound::tf_ArenaPromotion : EnumSound::tf_ArenaDegration);
     for (const char* other : {"pvpRankUp", "pvpRankDown"}) Bind<Node>(other).SetActive(side == other);
     for (Node* part : {&GetNode(), &title, &name.GetNode()}) part->SetAlpha(0);

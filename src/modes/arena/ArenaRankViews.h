@@ -15,7 +15,8 @@ struct RankSeen {
     struct Step {
         RankArenaEnum from{}, to{};  // the same where the player has come far
         bool isUp = true;
-        bool isNext = true;  // to the one beside it; the old emblem is seen for a moment
+        bool isNext = true;    // to the one beside it; the old emblem is seen for a moment
+        bool isFirst = false;  // where the season begins for them
     };
     std::optional<Step> StepTo(const RankSeen& now) const;  // none: nothing to tell
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/duel/Preset.h"
+#include "data/player/MemberInfo.h"
 #include "data/player/equipment/GearPresetsManager.h"
 #include "data/player/slimes/HakuForm.h"
 #include "data/player/slimes/Slimes.h"
@@ -93,6 +94,18 @@ PresetDataDto Attack(const std::vector<int>& slimes) {
     PresetDataDto attack = Sent(Loadouts(slimes), PresetMode::Attack);
     attack.presetCombatPower = Preset(attack).CombatPower();
     return attack;
+}
+
+FightPlayerInfoDto Attacker(std::int64_t power) {
+    const MemberInfoDto& me = MemberInfo::Get();
+    return {.presetMode = PresetMode::Attack,
+            .name = me.Name,
+            .avatar = std::to_string(me.Avatar),
+            .CurrentAvatarFrameId = me.CurrentAvatarFrameId,
+            .CurrentAvatarFrameExpiredTime = me.CurrentAvatarFrameExpiredTime,
+            .NickColor = me.NickColor,
+            .NickExpiredTime = me.NickExpiredTime,
+            .combat = power};
 }
 
 PresetDataDto AsOfToday(const PresetDataDto& defence) {

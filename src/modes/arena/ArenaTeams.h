@@ -4,11 +4,13 @@
 #pragma once
 
 #include "engine/motion/Task.h"
+#include "net/DuelRecords.h"
 #include "net/PresetRecords.h"
 
 namespace kelvrax::ArenaTeams {
 
 PresetDataDto Attack(const std::vector<int>& slimes);
+FightPlayerInfoDto Attacker(std::int64_t power);  // who the player is, as duels show them
 // The slimes, plans and way of casting that it names, with the strength that the player gives them today.
 PresetDataDto AsOfToday(const PresetDataDto& defence);
 PresetDataDto FirstDefence();  // of who has none: the chosen slime with what is worn

@@ -34,10 +34,11 @@ class PvpGameChallengeRecordItem final : public ItemView<ArenaUserBattleRecord> 
         atkIcon.SetActive(Data().attackerMemberId == me);
         defIcon.SetActive(Data().attackerMemberId != me);
         const bool hasWon = (Data().battleResult == ArenaUserBattleRecord::Won) == (Data().attackerMemberId == me);
-        const std::string points = NumberUtil::coverNegativeNumber(static_cast<double>(std::abs(Data().PointsOf(me))));
+        const auto points = static_cast<double>(std::abs(Data().PointsOf(me)));
+        const char* sign = points == 0 ? "" : hasWon ? "+" : "-";
         victoryPointText.GetNode().SetActive(hasWon);
         defeatPointText.GetNode().SetActive(!hasWon);
-        (hasWon ? victoryPointText : defeatPointText).SetText((hasWon ? "+" : "-") + points);
+        (hasWon ? victoryPointText : defeatPointText).SetText(sign + NumberUtil::coverNegativeNumber(points));
     }
     Task<> OnHeadBtnClick() {
         const PvpGameApi::Who who{Data().matchablePlayerDto ? Data().matchablePlayerDto->memberId : 0};

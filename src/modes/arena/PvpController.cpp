@@ -1,7 +1,6 @@
 #include "modes/arena/PvpController.h"
 
 #include "data/player/Dots.h"
-#include "data/player/MemberInfo.h"
 #include "data/player/Value.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/ServerTook.h"
@@ -37,17 +36,10 @@ struct Told : engine::Singleton<Told> {
 
 FightPlayerInfoDto Attacker(std::int64_t power) {
     const ArenaSeason& arena = ArenaSeason::Instance();
-    const MemberInfoDto& member = MemberInfo::Get();
-    return {.presetMode = PresetMode::Attack,
-            .name = member.Name,
-            .avatar = std::to_string(member.Avatar),
-            .CurrentAvatarFrameId = member.CurrentAvatarFrameId,
-            .CurrentAvatarFrameExpiredTime = member.CurrentAvatarFrameExpiredTime,
-            .NickColor = member.NickColor,
-            .NickExpiredTime = member.NickExpiredTime,
-            .curPoint = static_cast<double>(arena.CurrentPoints()),
-            .combat = power,
-            .historicalMaxCombatPower = arena.HighestCambatPower()};
+    FightPlayerInfoDto player = ArenaTeams::Attacker(power);
+    player.curPoint = static_cast<double>(arena.CurrentPoints());
+    player.historicalMaxCombatPower = arena.HighestCambatPower();
+    return player;
 }
 
 FightPlayerInfoDto Defender(const MatchablePlayerInfo& player) {

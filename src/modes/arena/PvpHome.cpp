@@ -49,7 +49,7 @@ class PvpHome final : public Form<> {
     UI_NODE(Button, btnExchangeShop);
     UI_NODE(Button, btnMonsterDetail);
     UI_NODE(Button, btnPass);
-    UI_NODE(Node, btnFirstWinChest);
+    UI_NODE(Button, btnFirstWinChest);
     UI_NODE(Label, seasonText);
     UI_NODE(Node, phase);
     UI_NODE(Label, timeNameText);
@@ -62,6 +62,8 @@ class PvpHome final : public Form<> {
     UI_NODE(engine::Bar, rankSlider);
     UI_NODE(Label, sliderValueText);
     UI_NODE(Button, pvpRankBtn);
+    UI_NODE(Node, ownRank);
+    UI_NODE(Node, ownPoints);
     UI_NODE(Node, pvpRankLoop);
     UI_NODE(Node, pvpRankLoopSkeleton);
     UI_NODE(PvpRankAnimation, maskObj);
@@ -79,6 +81,7 @@ class PvpHome final : public Form<> {
     Task<> ShowRankChange();
     Task<> ClaimFirstWin();
     void InitUI();
+    void ShowOwnRank(bool isShown);
     void ShowPhase();
     void ShowDefenders();
     void ShowCounts();
@@ -103,6 +106,7 @@ void PvpHome::OnInit() {
     Click(btnExchangeShop, [] { OpenUIForm(EnumUIForm::PVPShop); });
     Click(btnMonsterDetail, &PvpHome::OnClickMonsterDetail);
     Click(btnPass, [] { OpenUIForm(EnumUIForm::PVPPass); });
+    Click(btnFirstWinChest, [] { ShowTip("The day's first win opens this chest."); });
     Click(pvpRankBtn, [] { OpenUIForm(EnumUIForm::PVPRankLevelReward); });
 }
 
@@ -112,6 +116,7 @@ void PvpHome::OnOpen() {
     SetRestricted(KeyValueDataManager::IsVipPlus());
     engine::Tween::KillOf(pvpRankLoop);
     pvpRankLoop.SetScale(1);
+    ShowOwnRank(true);
     Dot::Watch();
     On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { ShowCounts(); });
     On<RefreshPvpDataEventArgs>([this](const RefreshPvpDataEventArgs&) { Run(Load()); });
@@ -166,11 +171,15 @@ void PvpHome::InitUI() {
     rankSlider.SetValue(arena.CurrentRankPointSlider());
     sliderValueText.SetText(arena.CurrentRankPointProgressText());
     Markup::Set(pvpRankLoopSkeleton, "src", ArenaSeason::IconOf(arena.CurrentRankEnum()));
-    btnFirstWinChest.SetActive(arena.FirstVictoryClaimStatus() < 2);
+    btnFirstWinChest.GetNode().SetActive(arena.FirstVictoryClaimStatus() < 2);
     ShowPhase();
     pvpWeather.ShowPicture();
     ShowDefenders();
     ShowCounts();
+}
+
+void PvpHome::ShowOwnRank(bool isShown) {
+    for (Node* part : {&ownRank, &ownPoints}) part->SetActive(isShown);
 }
 
 void PvpHome::ShowPhase() {
@@ -212,7 +221,9 @@ Task<> PvpHome::ShowRankChange() {
     if (step) {
         Markup::Set(pvpRankLoopSkeleton, "src", ArenaSeason::IconOf(step->from));
         if (step->isNext) co_await engine::Seconds(1);
+        ShowOwnRank(false);  // else the emblem is seen twice
         co_await maskObj.Play(*step);
+        ShowOwnRank(true);
         Markup::Set(pvpRankLoopSkeleton, "src", ArenaSeason::IconOf(step->to));
     }
     co_await ClaimFirstWin();
@@ -233,7 +244,7 @@ Task<> PvpHome::ClaimFirstWin() {
     const auto told = co_await PvpGameApi::ClaimFirstWinReward();
     if (!told) co_return;
     ArenaSeason::Instance().SetFirstVictoryClaimStatus(2);
-    btnFirstWinChest.SetActive(false);
+    btnFirstWinChest.GetNode().SetActive(false);
 }
 
 // ---- where it leads

@@ -6,39 +6,17 @@
 #include "modes/arena/ArenaSeason.h"
 #include "modes/arena/PvpController.h"
 #include "ui/Form.h"
+#include "ui/rewards/StepGift.h"
 
 namespace kelvrax {
 namespace {
-
-struct PvpRankRewardItemData {
-    RewardsDto Reward;
-    bool Claimed = false, Locked = false;
-};
-
-class PvpRankLevelRewardItem final : public ItemView<PvpRankRewardItemData> {
-    UI_NODE(List<RewardsDto>, itemContainer);
-    UI_NODE(Node, canClaimIcon);
-    UI_NODE(Node, lockedMask);
-    UI_NODE(Node, finishIcon);
-    UI_NODE(Button, claimBtn);
-
-    void OnInit() override { Click(claimBtn, PvpController::ReqClaimRankReward); }
-    void OnShow() override {
-        const auto& [reward, isClaimed, isLocked] = Data();
-        itemContainer.Show(std::vector{reward});
-        for (Node* node : {&canClaimIcon, &claimBtn.GetNode()}) node->SetActive(!isClaimed && !isLocked);
-        lockedMask.SetActive(isLocked);
-        finishIcon.SetActive(isClaimed);
-    }
-};
-REGISTER_ITEM(PvpRankLevelRewardItem);
 
 class PvpRankLevelItem final : public ItemView<PointsRewardsItem> {
     UI_NODE(engine::Bar, rankSlider);
     UI_NODE(Label, rankPointText);
     UI_NODE(List<RankArenaEnum>, rankContainer);
     UI_NODE(Label, rankNameText);
-    UI_NODE(List<PvpRankRewardItemData>, rewardContainer);
+    UI_NODE(List<StepGift>, rewardContainer);
     UI_NODE(Node, lockObj);
     UI_NODE(Node, unlockObj);
 
@@ -56,7 +34,7 @@ class PvpRankLevelItem final : public ItemView<PointsRewardsItem> {
         unlockObj.SetActive(!isLocked);
         rewardContainer.Clear();
         for (const RewardsDto& reward : RewardUtil::Read(level.rewards))
-            rewardContainer.Add({reward, isClaimed, isLocked});
+            rewardContainer.Add({reward, isLocked, isClaimed, [] { PvpController::ReqClaimRankReward().Start(); }});
         ShowWay(arena);
     }
     // To the next arena; the last one has none.

@@ -47,7 +47,7 @@ void SlimeChoiceChampionHandler::UpdateTowerItem(int towerId, MultiSlimeShowItem
     if (!ChampionController::CheckSlime(towerId, false)) card.SetAsForbid();
 }
 
-bool SlimeChoiceChampionHandler::HasWorldEffects() const {
+bool SlimeChoiceChampionHandler::HasSeasonRules() const {
     const SeasonTimeInfoDto* season = ChampionController::Current();
     return season && season->effects && season->effects->HasEnabledEffect();
 }

@@ -18,7 +18,7 @@ public:
     void SaveSelectedTower(int towerId, int place) override;
     bool StartBattle(const std::vector<int>& towerIds) override;
     void UpdateTowerItem(int towerId, MultiSlimeShowItem& card) override;
-    bool HasWorldEffects() const override;
+    bool HasSeasonRules() const override;
     void ShowWorldEffectsDetail() override;
 
 private:

@@ -33,19 +33,11 @@ constexpr int BattleScene = 802;
 const Value<std::int64_t> Claimed{"guild.war.charge.reward"};  // the energy up to which boxes were taken, by round
 
 FightPlayerInfoDto Challenger(std::int64_t power, const ChallengeMemberInfoResp& card) {
-    const MemberInfoDto& me = MemberInfo::Get();
-    FightPlayerInfoDto player{.presetMode = PresetMode::Attack,
-                              .name = me.Name,
-                              .avatar = std::to_string(me.Avatar),
-                              .CurrentAvatarFrameId = me.CurrentAvatarFrameId,
-                              .CurrentAvatarFrameExpiredTime = me.CurrentAvatarFrameExpiredTime,
-                              .NickColor = me.NickColor,
-                              .NickExpiredTime = me.NickExpiredTime,
-                              .curPoint = GuildWarDataManage::Instance().Archive().warPoints,
-                              .combat = power,
-                              .historicalMaxCombatPower = card.historicalMaxCombatPower};
+    FightPlayerInfoDto player = ArenaTeams::Attacker(power);
+    player.curPoint = GuildWarDataManage::Instance().Archive().warPoints;
+    player.historicalMaxCombatPower = card.historicalMaxCombatPower;
     if (player.historicalMaxCombatPower < 1)
-        player.historicalMaxCombatPower = static_cast<std::int64_t>(me.FightingCapacity);
+        player.historicalMaxCombatPower = static_cast<std::int64_t>(MemberInfo::Get().FightingCapacity);
     return player;
 }
 

@@ -28,5 +28,6 @@ TEST_CASE("The emblem tells how the player's arena has changed since they saw it
         CHECK(step->from == one.from);
         CHECK(step->to == one.now.arena);
         CHECK(step->isNext == one.isNext);
+        CHECK(step->isFirst == (one.last.level == 0));
     }
 }

@@ -12,7 +12,8 @@ std::string Colored(const char* color, const std::string& text) {
     return fmt::format("<color={}>{}</color>", color, text);
 }
 std::string ChangeText(DuelScore::Format format, double change, bool won) {
-    return Colored(won ? "#61ff79" : "#FFA387", (won ? "+" : "-") + format(std::abs(change)));
+    const char* sign = change == 0 ? "" : won ? "+" : "-";
+    return Colored(won ? "#61ff79" : "#FFA387", sign + format(std::abs(change)));
 }
 
 template <class Text>
