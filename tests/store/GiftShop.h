@@ -45,7 +45,8 @@ struct GiftShop : TestServer, PlayerFile {
     }
     static void Run(kelvrax::engine::Task<> task) {
         const auto running = std::move(task).Start();
-        CHECK(HttpPeer::WaitFor([&] { return !running && kelvrax::engine::Http::Running() == 0; }));
+        if (!HttpPeer::WaitFor([&] { return !running || kelvrax::engine::Http::Running() == 0; })) FAIL("no answer");
+        if (running || kelvrax::engine::Http::Running()) HttpPeer::Settle();
     }
     static bool Takes(const kelvrax::ExchangeOffer& offer, int count) {
         bool done = false;
