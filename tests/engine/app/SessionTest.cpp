@@ -64,6 +64,7 @@ Task<> Follow(Completion<> gone) {
 }  // namespace
 
 TEST_CASE("services last for one sign-in and end newest first; none comes back while they end") {
+    story.clear();
     Late::Instance();
     Purse::Instance().coins = 7;
     Shop::Instance();
@@ -74,6 +75,7 @@ TEST_CASE("services last for one sign-in and end newest first; none comes back w
 }
 
 TEST_CASE("what a player's tasks were still at doesn't go on for the next player, nor on services that are gone") {
+    story.clear();
     Buy().Start();
     Clerk::Instance().routines.Start(Clerk::Instance().Serve());
     Session::End();

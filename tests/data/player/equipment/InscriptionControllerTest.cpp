@@ -110,6 +110,7 @@ TEST_CASE("refining pays for another rune of the same kind, and plans forget the
 TEST_CASE("a part wears each talent once") {
     Runes runes;
     engine::Scope scope;
+    engine::App::Frame(0.05f);  // what others have fired
     int myths = 0;
     scope.On<TaskRenewEventArgs>([&](const TaskRenewEventArgs&) { ++myths; });
     const int attack = Runes::Add(15, WUQI), better = Runes::Add(16, WUQI), health = Runes::Add(25, WUQI);

@@ -77,13 +77,14 @@ TEST_CASE("what was paid for is there after a restart, and waits until the playe
     CHECK_FALSE(Fountain::Wish(1));  // the next one has to wait
     CHECK(Fountain::Owned(Water) == 1000 - 2 * 11);
 
+    const std::string before = ServerTimeComponent::GetServerTimeStr();
     FountainWish::Keep({{1, FountainWish::Empty}, {2, 7}, {3, FountainWish::Stays}});
     fountain.Reopen();
     const auto& placed = SlimeTownBuffs::Get().DicSlimeTownBuff;
     REQUIRE(placed.size() == 1);
     CHECK(placed.at(2).BuffUid == ten.Buffs[7].BuffUid);
     CHECK(placed.at(2).SlotId == 2);
-    CHECK(placed.at(2).SummonDate == ServerTimeComponent::GetServerTimeStr());
+    CHECK(placed.at(2).SummonDate >= before);
     CHECK_FALSE(FountainWish::Waiting());
 }
 
