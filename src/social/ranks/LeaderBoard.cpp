@@ -73,6 +73,7 @@ class LeaderBoard final : public Form<> {
     UI_NODE(Button, localBtn);
     UI_NODE(Node, midLayout);
     UI_NODE(Node, notdata);
+    UI_NODE(Node, noCountry);
     UI_NODE(Label, Serverown);
     UI_NODE(List<RankRow>, selfLayout);
 
@@ -84,6 +85,7 @@ class LeaderBoard final : public Form<> {
     }
     void OnOpen() override {
         boards_.clear();
+        scope_ = "World";
         ShowBoard(nullptr);
         notdata.SetActive(false);  // who knows
         Run(Begin());
@@ -101,8 +103,7 @@ class LeaderBoard final : public Form<> {
         Markup::SetOn(worldBtn.GetNode(), isWorld);
         Markup::SetOn(localBtn.GetNode(), !isWorld);
         const std::string country = isWorld ? "" : MemberInfo::Get().CountryCode;
-        const bool hasCountry = !country.empty() && country != DataCountry::Nobodys;
-        if (!boards_[scope] && (isWorld || hasCountry)) {
+        if (!boards_[scope] && (isWorld || HasCountry())) {
             const NetWait wait;
             const auto& user = CurrentUserInfoManager::Instance();
             const UpdateFightingCapacityDto trained{MemberInfo::Get().FightingCapacity, user.UserId, user.Channel};
@@ -132,6 +133,10 @@ class LeaderBoard final : public Form<> {
         ShowOwn();
     }
 
+    static bool HasCountry() {
+        const std::string& country = MemberInfo::Get().CountryCode;
+        return !country.empty() && country != DataCountry::Nobodys;
+    }
     // Ten in a country are no ranking yet.
     bool IsFilled(const Category& category) const {
         constexpr std::size_t FewInCountry = 10;
@@ -141,7 +146,9 @@ class LeaderBoard final : public Form<> {
 
     void ShowOwn() {
         const bool filled = IsFilled(*chosen_);
-        notdata.SetActive(!filled);
+        const bool lacksCountry = scope_ == "Local" && !HasCountry();
+        notdata.SetActive(!filled && !lacksCountry);
+        noCountry.SetActive(lacksCountry);
         selfLayout.GetNode().SetActive(filled);
         selfLayout.Clear();
         if (filled) selfLayout.Add(RowOf(Own(*chosen_), *chosen_, false));
