@@ -98,11 +98,12 @@ class ProcedureSlimeTown final : public Outing {
     }
 };
 
-// A mode's own home. What the server lets the player do may have changed meanwhile.
+// A mode's own home. What the server lets the player do may have changed meanwhile, and a battle leaves no music.
 class ModeHome : public Place {
 protected:
     void OnEnter() override {
         Place::OnEnter();
+        SoundExtension::PlayMusic(EnumSound::bgmusic_home);
         AccountDataManager::RefreshUserType();
     }
 };
