@@ -20,6 +20,7 @@ void ShowTip(std::string content, float time) {
 
 void UITip::OnOpen() {
     raised_ = 0;
+    GetNode().SetTouchable(false);  // what it lies on stays within reach
     if (Param().IsText)
         _textTip.SetText(Param().Content);
     else
