@@ -7,9 +7,16 @@
 #include "engine/ui/Layout.h"
 
 namespace kelvrax {
+namespace {
+
+engine::Ref<BoxRewardItem> shown;  // they would lie on each other
+
+}  // namespace
 
 void BoxRewardItem::showBoxDetailInfo(const std::vector<RewardsDto>& rewards) {
     if (GetNode().Active() || rewards.empty()) return OnCloseItem();
+    if (shown) shown->OnCloseItem();
+    shown = this;
     GetNode().SetActive(true);
     Show(rewards);
     KeepInSight();

@@ -1,4 +1,4 @@
-// What is in a chest, in a small panel beside it. Asking again closes it.
+// What is in a chest, in a small panel beside it. Asking again closes it, and so does another one.
 //   UI_NODE(BoxRewardItem, rewardsNode);   Click(btnBox, [this] { rewardsNode.showBoxDetailInfo(Data().rewards); });
 #pragma once
 
