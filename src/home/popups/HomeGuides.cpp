@@ -34,6 +34,10 @@ Task<> ShowArena() {
 
 }  // namespace
 
+bool HomeGuides::IsOver() const {
+    return !guiding_ && !GuideMaskNode::IsOpen();
+}
+
 // One that belongs elsewhere, or to another difficulty, keeps none behind it waiting.
 bool HomeGuides::StartNext() {
     return std::ranges::any_of(MemberDataManager::GetMemberGuideAnimRecord(),
@@ -72,7 +76,7 @@ bool HomeGuides::Start(const std::string& guide) {
 }
 
 bool HomeGuides::Begin(Task<> guide) {
-    tabs_.Run(std::move(guide));
+    guiding_ = tabs_.Run(std::move(guide));
     return true;
 }
 

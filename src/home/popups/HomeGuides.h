@@ -16,8 +16,9 @@ class HomeGuides {
 public:
     explicit HomeGuides(HomeBottomTab& tabs) : tabs_(tabs) {}
 
-    bool StartNext();  // false: none is due here
-    bool StartShop();  // the same; also at once when the talents have been explained
+    bool StartNext();     // false: none is due here
+    bool StartShop();     // the same; also at once when the talents have been explained
+    bool IsOver() const;  // the last one that has begun
 
     // For other features; nothing happens while the player isn't at home.
     static void OpenGuideToEquip();  // the first chest has brought the first piece
@@ -41,6 +42,7 @@ private:
     bool PointAtIdleRewards();
 
     HomeBottomTab& tabs_;
+    Ref<engine::Routine> guiding_;
     bool atTalents_ = false;  // the talents' guide leads back home
 };
 

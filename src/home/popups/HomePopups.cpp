@@ -33,10 +33,11 @@ Task<> LoadRemoteCommonConfig() {
 }  // namespace
 
 bool HomePopups::IsFree() {
-    return HomeBottomTab::IsAtHomeTab() && std::ranges::none_of(engine::UIForms::All(), [](const engine::UIForm* form) {
-               const std::string& group = form->Row().group;
-               return group == "page" || group == "window" || group == "Pop";
-           });
+    if (!HomeBottomTab::IsAtHomeTab() || !HomeBottomTab::Instance()->Popups().Guides().IsOver()) return false;
+    return std::ranges::none_of(engine::UIForms::All(), [](const engine::UIForm* form) {
+        const std::string& group = form->Row().group;
+        return group == "page" || group == "window" || group == "Pop";
+    });
 }
 
 void HomePopups::Decide(Arrival arrival) {
@@ -101,9 +102,11 @@ void HomePopups::ShowNext() {
                                                            .UserData = module ? module->UserData : UserData()});
 }
 
-// What comes while the player is on a page waits until they are back: the shade covers the tabs, too.
+// What comes while the player is on a page waits until they are back: the shade covers the tabs, too. But never what a
+// guide points at.
 void HomePopups::Shade(bool shaded) {
-    if (Node* shade = tabs_.Find<Node>("showdom")) shade->SetActive(shaded && tabs_.Current() == HomeTab::Castle);
+    if (Node* shade = tabs_.Find<Node>("showdom"))
+        shade->SetActive(shaded && tabs_.Current() == HomeTab::Castle && guides_.IsOver());
 }
 
 void HomePopups::Skip() {

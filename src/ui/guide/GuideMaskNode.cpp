@@ -89,6 +89,10 @@ void GuideMaskNode::CreateMaskClick(Action click, Action shown, bool black) {
     if (shown) shown();
 }
 
+bool GuideMaskNode::IsOpen() {
+    return static_cast<bool>(mask);
+}
+
 void GuideMaskNode::SetTargetNil() {
     if (mask) mask->touchesPass_ = false;
 }

@@ -20,6 +20,7 @@ public:
     static void CreateCircleMask(engine::Node* target, float offset, engine::Vec2 shift = {}, Action shown = {});
     // Every touch that the mask catches runs `click`; black covers everything.
     static void CreateMaskClick(Action click, Action shown = {}, bool black = false);
+    static bool IsOpen();
     static void SetTargetNil();  // the hole stays to be seen, but no touch gets through
     static void CloseGuideMask();
     static void CloseGuideMask(const engine::Node* target);  // unless it shows something else by now

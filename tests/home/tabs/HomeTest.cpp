@@ -19,6 +19,7 @@
 #include "home/worlds/HomeWorldSelect.h"
 #include "home/worlds/LevelBoxes.h"
 #include "ui/OpenUIForm.h"
+#include "ui/guide/GuideMaskNode.h"
 #include "ui/params/HomeParams.h"
 
 using namespace kelvrax;
@@ -215,6 +216,26 @@ TEST_CASE("who has been led to the slimes isn't led there again") {
     CHECK_FALSE(HasUIForm(EnumUIForm::Guide));
 }
 
+TEST_CASE("a guide says its line once, also when an event begins meanwhile, and its hand stays free") {
+    AtHome player;
+    AtHome::Reach(1, 11);
+    AtHome::SeeAll();
+    MemberDataManager::SetMemberGuideAnimRecord({"Slime"});
+    HomeBottomTab& tabs = AtHome::Come();
+    HomeBottomTab::DecideUnlockModel(false, true, false, true);
+    AtHome::Pass(0.3f);
+    REQUIRE(HasUIForm(EnumUIForm::Guide));
+    engine::Events::Fire(RunEventArgs{"golf"});
+    AtHome::Pass(0.3f);
+    GetUIForm(EnumUIForm::Guide)->Close();
+    AtHome::Pass(1);
+    HomeBottomTab::DecideUnlockModel(false, false, false, false);
+    AtHome::Pass(1);
+    CHECK_FALSE(HasUIForm(EnumUIForm::Guide));
+    CHECK(GuideMaskNode::IsOpen());
+    CHECK_FALSE(tabs.Find<Node>("showdom")->Active());
+}
+
 TEST_CASE("the way to the hard worlds opens, and its guide ends there") {
     AtHome player;
     AtHome::Reach(3, 29);
@@ -327,6 +348,20 @@ TEST_CASE("a chest on the way brings those before it along, and each only once")
     CHECK_FALSE(LevelBoxes::CanClaim("Normal"));
     AtHome::Win(1, 20);
     CHECK(LevelBoxes::CanClaim("Normal"));
+}
+
+TEST_CASE("one chest at a time shows what it holds") {
+    AtHome player;
+    AtHome::Reach(1, 3);
+    AtHome::Come();
+    const auto tap = [](std::size_t box) {
+        Node& shown = HomeWorldSelect::Instance()->Find<Node>("levelBoxs")->Child(box);
+        Markup::Find(shown, "ClickItem")->Get<Button>()->Click();
+        return Markup::Find(shown, "boxDetailInfo");
+    };
+    const Node *first = tap(0), *second = tap(1);
+    CHECK_FALSE(first->Active());
+    CHECK(second->Active());
 }
 
 TEST_CASE("which modules the player has, by their place and their activity") {
