@@ -4,8 +4,10 @@
 
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
+#include "engine/record/SqlDatabase.h"
 #include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax {
 namespace {
@@ -34,6 +36,8 @@ void CrossDayComponent::Update() {
     for (const auto& [name, action] : std::vector(actions_)) {  // an action may add or remove some
         try {
             action();
+        } catch (const engine::SqlError&) {
+            StoreNowOrLater(action);
         } catch (const std::exception& error) {
             engine::Log::Exception("The new day of " + name + " failed", error);
         }

@@ -16,6 +16,7 @@ public:
     static void Stop();
     static bool Running();
     static void Run(engine::FrameTime frame);  // once a frame
+    static bool IsAtWork();                    // right now
 };
 
 }  // namespace kelvrax

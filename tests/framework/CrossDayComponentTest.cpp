@@ -2,9 +2,12 @@
 
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
+#include "PlayerFile.h"
 #include "engine/app/Events.h"
 #include "engine/base/Clock.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 using namespace kelvrax;
 
@@ -38,5 +41,22 @@ TEST_CASE("A new day is told once, whatever happens on it") {
     CHECK(after(86400) == "first first ");
     engine::Events::Dispatch();
     CHECK(screens == 1);
+    engine::Session::End();
+}
+
+TEST_CASE("What a new day brings comes later when the disk is full at midnight") {
+    FaultyDisk disk;
+    const PlayerFile file;
+    auto& days = CrossDayComponent::Instance();
+    days.AddCrossDayAction("quests", [] { DBComponent::Transaction([] {}); });
+    const int before = DBComponent::GetDataVersion();
+    disk.Set(FaultyDisk::Full);
+    engine::Clock::Advance(86400);
+    days.Update();
+    CHECK(disk.Happened());
+    disk.Set(FaultyDisk::None);
+    CHECK(DBComponent::GetDataVersion() == before);
+    StoreNowOrLater([] {});  // with it all that waits
+    CHECK(DBComponent::GetDataVersion() == before + 1);
     engine::Session::End();
 }

@@ -96,16 +96,13 @@ float ThisPlayer::DropMultiple() const {
 
 // What can't be stored now is given later, and nobody sees it before.
 BattleRewardItem ThisPlayer::Won(const BattleRewardItem& found) {
-    BattleRewardItem given;
-    if (!found.Materials.empty() || !found.Equips.empty()) {
-        const auto give = [found, source = level_.Source("game")] { return Give(found, source); };
-        if (!DBComponent::DoSaveInTrans([&] { given = give(); })) {
-            given = {};
-            StoreNowOrLater(give);
-        }
-    }
-    if (found.CoinNum > 0) given.CoinNum = WinGold(found.CoinNum);
-    return given;
+    const auto given = std::make_shared<BattleRewardItem>();
+    if (!found.Materials.empty() || !found.Equips.empty())
+        StoreNowOrLater([given, found, source = level_.Source("game")] {
+            DBComponent::AfterCommit([given, won = Give(found, source)] { *given = won; });
+        });
+    if (found.CoinNum > 0) given->CoinNum = WinGold(found.CoinNum);
+    return *given;
 }
 std::int64_t ThisPlayer::WinGold(std::int64_t gold) {
     const int added = MemberDataManager::doGameCoinAddition(static_cast<int>(gold));

@@ -2,6 +2,7 @@
 #include "data/player/MemberInfo.h"
 #include "engine/app/Session.h"
 #include "framework/PlayerWork.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax {
 namespace {
@@ -14,7 +15,7 @@ public:
         seconds_ += real;
         if (seconds_ < 60) return;
         seconds_ -= 60;
-        MemberInfo::Change([](MemberInfoDto& member) { member.PlayTimeTotal += 60; });
+        StoreNowOrLater([] { MemberInfo::Change([](MemberInfoDto& member) { member.PlayTimeTotal += 60; }); });
     }
 
 private:

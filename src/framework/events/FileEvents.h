@@ -3,6 +3,8 @@
 
 namespace kelvrax {
 
-struct FileTroubleEventArgs {};  // it couldn't be written: whatever was to be stored is undone
+struct FileTroubleEventArgs {   // it couldn't be written: whatever was to be stored is undone
+    bool isTriedAgain = false;  // by itself: StoreNowOrLater, PlayerWork
+};
 
 }  // namespace kelvrax

@@ -9,7 +9,9 @@
 #include "engine/base/Log.h"
 #include "engine/base/SaveFolder.h"
 #include "engine/record/SqlDatabase.h"
+#include "framework/PlayerWork.h"
 #include "framework/events/FileEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax {
 namespace {
@@ -114,7 +116,7 @@ void DBComponent::Transaction(const std::function<void()>& work, bool changeVers
         });
     } catch (const engine::SqlError&) {
         undo();
-        if (outermost) engine::Events::Fire(FileTroubleEventArgs{});
+        if (outermost) engine::Events::Fire(FileTroubleEventArgs{IsTriedAgain() || PlayerWork::IsAtWork()});
         throw;
     } catch (...) {
         undo();

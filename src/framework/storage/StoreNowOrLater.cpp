@@ -13,6 +13,7 @@ namespace kelvrax {
 namespace {
 
 constexpr float SecondsBetween = 5;
+bool isStoring = false;
 
 class Unstored final : public engine::Singleton<Unstored> {
 public:
@@ -37,8 +38,8 @@ public:
 
 private:
     void Store() {
-        if (storing_) return;  // what follows a change asks for another one: its turn comes
-        const engine::While storing(storing_);
+        if (isStoring) return;  // what follows a change asks for another one: its turn comes
+        const engine::While storing(isStoring);
         wait_ = SecondsBetween;
         while (!changes_.empty() && DBComponent::IsOpen() && CanGoOn(changes_.front())) changes_.pop_front();
     }
@@ -58,7 +59,6 @@ private:
     std::deque<std::function<void()>> changes_;
     std::vector<std::function<void()>> gathered_;
     int gathering_ = 0;
-    bool storing_ = false;
     float wait_ = 0;
 };
 
@@ -75,6 +75,9 @@ StoreTogether::~StoreTogether() {
 
 void StoreNowOrLater(std::function<void()> change) {
     DBComponent::InTransaction() ? change() : Unstored::Instance().Add(std::move(change));
+}
+bool IsTriedAgain() {
+    return isStoring;
 }
 
 }  // namespace kelvrax

@@ -8,6 +8,7 @@
 namespace kelvrax {
 
 void StoreNowOrLater(std::function<void()> change);
+bool IsTriedAgain();  // whether what is being stored right now is such a change
 
 // As long as it lives, changes are gathered, and then stored in one transaction.
 class StoreTogether {

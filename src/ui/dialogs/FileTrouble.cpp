@@ -10,21 +10,23 @@
 namespace kelvrax {
 namespace {
 
-Task<> OfferRetry() {
-    const bool again = co_await AskPlayer("Tips", "common.file.trouble", "Retry", "");
-    if (!again) co_return;
-    const bool works = DBComponent::DoSaveInTrans([] { DBComponent::SetDataVersion(DBComponent::GetDataVersion()); });
-    if (works) StoreNowOrLater([] {});  // with it all that waits
-}
-
 class FileTrouble final : public engine::Singleton<FileTrouble> {
     void InitData() override {
-        trouble_ = engine::Events::Subscribe<FileTroubleEventArgs>([this](const FileTroubleEventArgs&) {
-            if (!told_) told_ = OfferRetry().Start();
+        trouble_ = engine::Events::Subscribe<FileTroubleEventArgs>([this](const FileTroubleEventArgs& trouble) {
+            const bool isKnown = trouble.isTriedAgain && engine::Clock::RealNow() < quietUntil_;
+            if (!told_ && !isKnown) told_ = OfferRetry().Start();
         });
     }
+    Task<> OfferRetry() {
+        constexpr double Quiet = 60;  // seconds, in which the player can go on with a battle, or leave it
+        const bool again = co_await AskPlayer("Tips", "common.file.trouble", "Retry", "");
+        quietUntil_ = engine::Clock::RealNow() + Quiet;
+        if (again) StoreNowOrLater([] { DBComponent::SetDataVersion(DBComponent::GetDataVersion()); });
+    }
+
     engine::Subscription trouble_;
     engine::Ref<engine::Routine> told_;
+    double quietUntil_ = 0;
 };
 
 const StartStep hearOfTrouble(StartTurn::Migrations, "0 trouble with the player's file",

@@ -43,7 +43,12 @@ TEST_CASE("A battle begins, goes on and ends while the disk refuses, and what it
         };
         CHECK(reachesWave(2));
         CHECK(disk.Happened());
-        CHECK(HasUIForm(EnumUIForm::Disconnect));  // the player hears of it
+        const auto hears = [] { return HasUIForm(EnumUIForm::Disconnect); };
+        CHECK(Launched::Comes(hears));
+        CHECK(Launched::Tap("_btnConfirm"));  // in vain, but then the player can go on for a while
+        int frames = 0;
+        CHECK(Launched::Comes([&] { return hears() || ++frames > 200; }));
+        CHECK_FALSE(hears());
         wins ? level.CompleteWaveEndCallback(2) : level.Leave();
         CHECK(Launched::Comes([&] { return HasUIForm(wins ? EnumUIForm::GameOverSuccess : EnumUIForm::GameOver); }));
         CHECK(Launched::Tap("btnHome"));
@@ -51,9 +56,9 @@ TEST_CASE("A battle begins, goes on and ends while the disk refuses, and what it
         CHECK(MemberDataManager::GetMemberCoin() == before);
         disk.Set(FaultyDisk::None);
         if (stays) {
-            CHECK(Launched::Tap("_btnConfirm"));
+            StoreNowOrLater([] {});  // with it all that waits; the game tries so every few seconds
         } else {
-            game.Start();  // the game is closed before it has tried again
+            game.Start();  // the game is closed before it has
             REQUIRE(game.Reaches("ProcedureHome"));
         }
         CHECK(Launched::Comes([&] { return MemberDataManager::GetMemberCoin() > before; }));
