@@ -20,9 +20,6 @@ namespace {
 const char* WaveType(int wave) {
     return wave % 10 == 0 ? "boss" : "normal";
 }
-void Append(AppMetricaUtility::Parameters& to, const AppMetricaUtility::Parameters& more) {
-    to.insert(to.end(), more.begin(), more.end());
-}
 void StoreTeam(LevelFinishDto& report, const AppMetricaUtility::Parameters& team) {
     static const std::map<std::string_view, std::string LevelFinishDto::*> members = {
         {"slime_id", &LevelFinishDto::SlimeId},     {"hp", &LevelFinishDto::Hps},
@@ -136,11 +133,10 @@ void BattleReport::Begin(int gamesInWorld, int bestWave) {
     });
     if (!MemberDataManager::IsGameGuideCompleted())
         ReportEvent("tutorial", {{"step_name", "01_start_level"}, {"step_number", 1}});
-    Parameters start{{"chapter_number", level_.CurrentWorldId},
-                     {"level_number", games_},
-                     {"level_name", LevelName(level_.CurrentWorldId)}};
-    Append(start, Team());
-    ReportEvent("level_start", start);
+    const Parameters level{{"chapter_number", level_.CurrentWorldId},
+                           {"level_number", games_},
+                           {"level_name", LevelName(level_.CurrentWorldId)}};
+    ReportEvent("level_start", level + Team());
 }
 
 void BattleReport::End(const char* result) {
@@ -148,20 +144,18 @@ void BattleReport::End(const char* result) {
     if (!Tells() && !outside) return;
     TellStage(level_.CurrentWaveIndex() + 1, result);
     FirstFight::Over();
-    Parameters level = ToldPlace(level_, games_);
-    Append(level, {{"level_name", outside ? outside->name : LevelName(level_.CurrentWorldId)},
-                   {"last_wave", level_.CurrentWaveIndex()},
-                   {"best_wave", outside ? outside->best : best_},
-                   {"result", result},
-                   {"enemy_kill", level_.Purse().KillEnemyCount},
-                   {"boss_kill", level_.Purse().KillBossEnemyCount},
-                   {"active_x3", engine::Clock::Speed() == 3 ? 1 : 0},
-                   {"reward", Rewards()},
-                   {"dmg_income", levelHurt_},
-                   {"hp_spend", levelHurt_}});
-    Append(level, Team());
-    Append(level, Spent(static_cast<int>(level_.LevelSpendTime), SkillCount));
-    ReportEvent("level_finish", level);
+    const Parameters level{{"level_name", outside ? outside->name : LevelName(level_.CurrentWorldId)},
+                           {"last_wave", level_.CurrentWaveIndex()},
+                           {"best_wave", outside ? outside->best : best_},
+                           {"result", result},
+                           {"enemy_kill", level_.Purse().KillEnemyCount},
+                           {"boss_kill", level_.Purse().KillBossEnemyCount},
+                           {"active_x3", engine::Clock::Speed() == 3 ? 1 : 0},
+                           {"reward", Rewards()},
+                           {"dmg_income", levelHurt_},
+                           {"hp_spend", levelHurt_}};
+    ReportEvent("level_finish", ToldPlace(level_, games_) + level + Team() +
+                                    Spent(static_cast<int>(level_.LevelSpendTime), SkillCount));
     if (!Tells()) return;
     Store([](LevelFinishDto& report) { report.IsFire = report.IsFireStage = false; });
     if (std::string_view(result) == "win") SystemReports::CompleteSection(level_.CurrentWorldId);
@@ -170,18 +164,15 @@ void BattleReport::End(const char* result) {
 // ---- its waves
 
 AppMetricaUtility::Parameters BattleReport::Team() const {
-    Parameters team = GetSlimeInfo(level_.Talents().Team());
-    Append(team, GetGameTalentInfo(level_.Talents().Team()));
-    return team;
+    const TeamFortress& team = level_.Talents().Team();
+    return GetSlimeInfo(team) + GetGameTalentInfo(team);
 }
 AppMetricaUtility::Parameters BattleReport::Where(int wave) const {
     const auto& outside = toldAtTheEnd;
-    Parameters where = Team();
-    Append(where, ToldPlace(level_, games_));
-    Append(where, {{"wave_number", wave},
-                   {"wave_type", WaveType(wave)},
-                   {"wave_cnt", outside ? outside->waveGames : waveGames_}});
-    return where;
+    return Team() + ToldPlace(level_, games_) +
+           Parameters{{"wave_number", wave},
+                      {"wave_type", WaveType(wave)},
+                      {"wave_cnt", outside ? outside->waveGames : waveGames_}};
 }
 AppMetricaUtility::Parameters BattleReport::Spent(int seconds, int casts) const {
     const Purse& purse = level_.Purse();
@@ -212,9 +203,8 @@ void BattleReport::WaveBegins(int waveIndex) {
         CountWave(world, wave);
         ReachWave(mode, world, waveIndex);
     });
-    Parameters stage = Where(waveIndex + 1);
-    Append(stage, {{"coins_balance", level_.Purse().SilverNum}, {"upgr_count", TalentUpCount}});
-    ReportEvent("stage_start", stage);
+    ReportEvent("stage_start",
+                Where(wave) + Parameters{{"coins_balance", level_.Purse().SilverNum}, {"upgr_count", TalentUpCount}});
 }
 void BattleReport::WaveEnds(int next) {
     if (Tells()) {
@@ -225,12 +215,9 @@ void BattleReport::WaveEnds(int next) {
     waveHurt_ = 0;
 }
 void BattleReport::TellStage(int wave, const char* result) {
-    Parameters stage = Where(wave);
-    Append(stage, Spent(static_cast<int>(level_.WaveSpendTime), SkillWaveCount));
-    Append(
-        stage,
-        {{"upgr_w_count", TalentUpWaveCount}, {"result", result}, {"dmg_income", waveHurt_}, {"hp_spend", waveHurt_}});
-    ReportEvent("stage_finish", stage);
+    const Parameters stage{
+        {"upgr_w_count", TalentUpWaveCount}, {"result", result}, {"dmg_income", waveHurt_}, {"hp_spend", waveHurt_}};
+    ReportEvent("stage_finish", Where(wave) + Spent(static_cast<int>(level_.WaveSpendTime), SkillWaveCount) + stage);
 }
 
 }  // namespace kelvrax

@@ -24,14 +24,12 @@ engine::Task<> CheckFbmData() {
     constexpr int Most = 180;
     const MemberDungeonInfo lair = MemberDungeons::Find(DragonLairId);
     if (lair.DungeonId == 0 || lair.ResetErrorNum != 0) co_return;
-    bool mended = true;
     if (lair.MaxPassDifficulty >= Most) {  // capped before, it still has to be told
         MemberDungeons::Change(DragonLairId, [](MemberDungeonInfo& capped) { capped.MaxPassDifficulty = Most; });
         const DungeonRankAsk ask{Most, CurrentUserInfoManager::Instance().Channel};
         const auto answer = co_await ResetErrorDungeonsRankData(ask);
-        mended = static_cast<bool>(answer);
+        if (!answer) co_return;
     }
-    if (!mended) co_return;
     MemberDungeons::Change(DragonLairId, [](MemberDungeonInfo& told) { told.ResetErrorNum = 1; });
 }
 const StartStep difficulty(StartTurn::Loads, "the difficulty of the first dungeon", CheckFbmData);
