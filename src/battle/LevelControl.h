@@ -123,7 +123,6 @@ public:
     virtual bool Counts(FortressLayer) const { return true; }  // false: that doesn't strengthen heroes here
 
     virtual void EachEnemy(const std::function<void(EntityTargetable&)>& action);  // of the current wave
-    virtual void CreateTrainingEnemy(const char* /*type*/, engine::RowId /*entity*/, int /*levelRow*/) {}
 
     // In battles that go from place to place
     virtual void MoveTowers(float /*x*/) {}  // they walk with the player

@@ -37,8 +37,12 @@ struct PerkRow {
 
 class Perk : public engine::Trackable, public Acting<engine::Scope> {
 public:
-    // Of its hero; of all; also while its own hero lies, and what it gives stays; also where that one may not fight
-    enum class Hears { Own, All, Always, EvenSealed };
+    enum class Hears {
+        Own,
+        All,
+        Always,     // also while its own hero lies, and what it gives stays
+        EvenSealed  // also where its own hero may not fight
+    };
 
     virtual ~Perk() = default;
 

@@ -308,10 +308,6 @@ bool EntityTower::doSkill(engine::Vec3 place) {
     return true;
 }
 
-void EntityTower::AddBuffTime(const std::string& name, float value, float seconds) {
-    if (Stands() && value != 0) Combat().AddStatus({.Name = name, .Value = value, .Seconds = seconds}, &Combat());
-}
-
 void EntityTower::SetTimeSpacePause() {
     EntityLogicEx::SetTimeSpacePause();
     HoldCasts(true);

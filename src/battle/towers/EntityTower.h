@@ -75,7 +75,6 @@ public:
 
     BuffMarks& Marks() { return marks_; }
 
-    void AddBuffTime(const std::string& name, float value, float seconds);  // as a status
     void RemoveBuff(const std::string& name) { Combat().RemoveBuff(name); }
 
     LevelControl& Level() const override;

@@ -52,7 +52,7 @@ TEST_CASE("A mark shows as long as its fighter has one of the buffs that it stan
         enemy.Combat().OnStatusRemove("Vertigo");
         CHECK(!enemy.Marks().Shows("Vertigo"));
 
-        hero.AddBuffTime("ChiHuan", -5, 3);
+        hero.Combat().AddStatus({.Name = "ChiHuan", .Value = -5, .Seconds = 3});
         hero.Combat().AddBuff({.BuffName = "Silence", .Duration = 5});
         CHECK(hero.Marks().Shows("ChiHuan"));
         CHECK(hero.Marks().Shows("Silence"));
