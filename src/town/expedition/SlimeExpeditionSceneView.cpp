@@ -73,7 +73,8 @@ class SlimeExpeditionSceneView final : public Form<> {
               }));
         Click(buildBtn, unlessGuided([] { OpenUIForm(EnumUIForm::ExpeditionVillage); }));
         Click(btnRule, unlessGuided([this] { btnRuleClose.GetNode().SetActive(true); }));
-        Click(btnRuleClose, [this] { btnRuleClose.GetNode().SetActive(false); });
+        for (const char* away : {"btnRuleClose", "btnRuleMask"})
+            Click(Bind<Button>(away), [this] { btnRuleClose.GetNode().SetActive(false); });
         Click(monthCardBtn, [] { OpenUIForm(EnumUIForm::ExpeditionPrivilegeCard); });
         Click(debugTestBtn, [] { OpenUIForm(EnumUIForm::SlimeExpeditionDebugTest); });
         Click(rightboxBtn.GetButton(), &SlimeExpeditionSceneView::OpenBox);

@@ -101,7 +101,8 @@ void HolySpringBlessing::OnInit() {
     Click(Bind<Button>("summonOneChooseBtn"), [this] { Choose(1); });
     Click(Bind<Button>("summonTenChooseBtn"), [this] { Choose(10); });
     Click(Bind<Button>("ruleBtn"), [this] { ruleNode.SetActive(true); });
-    Click(Bind<Button>("ruleNodeCloseBtn"), [this] { ruleNode.SetActive(false); });
+    for (const char* away : {"ruleNode", "ruleNodeCloseBtn"})
+        Click(Bind<Button>(away), [this] { ruleNode.SetActive(false); });
     Click(Bind<Button>("buffRateBtn"), [this] { buffRateNode.GetNode().SetActive(true); });
     Click(Bind<Button>("permanentBuffBtn"), [] { OpenUIForm(EnumUIForm::PermanentBuff); });
     Click(summonBtn, &HolySpringBlessing::Summon);
