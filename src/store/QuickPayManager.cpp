@@ -95,10 +95,12 @@ void QuickPayManager::Purchase(const std::string& productId, const std::string& 
 // The payment and the search for open orders may both come with it.
 Task<> QuickPayManager::DoShipping(std::string productId, std::string orderId, std::string chosen) {
     static OptimisticLock underWay(15);
-    const std::string key = OptimisticLock::ProductBuyCompleteKey + orderId, owner = NumberUtil::GenShortUuid();
-    if (!underWay.TryAcquire(key, owner)) co_return;
-    co_await Deliver(productId, orderId, chosen);
-    underWay.Release(key, owner);
+    struct Held {  // until it is delivered, or fails, or the player leaves
+        std::string key, owner = NumberUtil::GenShortUuid();
+        ~Held() { underWay.Release(key, owner); }
+    };
+    const Held order{OptimisticLock::ProductBuyCompleteKey + orderId};
+    if (underWay.TryAcquire(order.key, order.owner)) co_await Deliver(productId, orderId, chosen);
 }
 
 Task<> CNSController::CheckUnDeliveredOrders() {

@@ -7,6 +7,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/store/OrderDataManager.h"
 #include "data/tables/GameTables.h"
+#include "data/tables/store/DataStore.h"
 #include "engine/base/Deployment.h"
 #include "engine/record/Json.h"
 #include "net/archive/BuiltinDataComponent.h"
@@ -120,6 +121,19 @@ TEST_CASE("paid orders are delivered later, whatever came between, and one that 
     DBComponent::File().Run("DROP TRIGGER full");
     for (int i = 0; i < 3; ++i) Shop::CheckOrders();
     CHECK(Shop::Gems() == 720 + 1360);
+}
+
+TEST_CASE("who left while a card was on its way has it as soon as they are back") {
+    const Shop shop;
+    const auto card = std::ranges::find_if(GetData<DataStore>().GetAllData(), [](const StoreData& row) {
+        return row.IsSubscribe && DeliverGoodsUtility::CanDeliver(row.ProductId);
+    });
+    Shop::Pay("1", card->ProductId);
+    QuickPayManager::DoShipping(card->ProductId, "1").Start();
+    Shop::SignIn("ann");
+    CHECK_FALSE(DeliverGoodsUtility::Delivered("1"));
+    Shop::CheckOrders();
+    CHECK(DeliverGoodsUtility::Delivered("1"));
 }
 
 TEST_CASE("passes are bought for their own track, and the player is congratulated") {
