@@ -14,7 +14,6 @@
 #include "framework/text/DateTimeUtility.h"
 #include "store/GiftBagController.h"
 #include "ui/Ask.h"
-#include "ui/dialogs/TellMissing.h"
 
 namespace kelvrax {
 namespace {
@@ -165,7 +164,6 @@ std::vector<ExchangeOffer> EventExchangeShop::Offers(const Run& run, EnumUIForm 
              .Price = offer.voucherNum,
              .Most = limit > 0 ? std::optional(std::max(limit - (bought ? bought->ExchangeNum : 0), 0)) : std::nullopt,
              .Limit = limit,
-             .Short = [voucher = static_cast<int>(offer.voucherId)] { TellMissing(voucher); },
              .Exchange = [ask, goods](int count) { return ExchangeVouchers(ask, goods, count); },
              .Exchanged = exchanged,
              .Confirm = confirm});

@@ -15,7 +15,6 @@
 #include "social/guild/GuildReports.h"
 #include "ui/Ask.h"
 #include "ui/Form.h"
-#include "ui/dialogs/TellMissing.h"
 #include "ui/items/ExchangeItem.h"
 #include "ui/people/Faces.h"
 #include "ui/rewards/MaterialCounter.h"
@@ -101,7 +100,6 @@ class GuildShop final : public Form<> {
                 .Price = std::llrint(discount * goods.price),
                 .Most = goods.limitNum - goods.purchaseCount,
                 .Limit = isSlime ? 0 : goods.limitNum,
-                .Short = [] { TellMissing(EnumMaterial::GuildCoin); },
                 .IsShortAtOnce = true,
                 .Locked = isLocked ? fmt::format("{} Lv.{}", Texts::Get("Home/Guild"), goods.unlockLevel) : "",
                 .Exchange = [id = goods.id](int count) { return BuyGuildGoods(id, count); },
