@@ -4,6 +4,8 @@
 #include "data/player/town/SlimeTown.h"
 #include "town/fountain/BlessingSlot.h"
 #include "ui/Form.h"
+#include "ui/OpenUIForm.h"
+#include "ui/dialogs/UITip.h"
 #include "ui/items/BlessingRow.h"
 #include "ui/items/ItemPicture.h"
 
@@ -27,6 +29,8 @@ private:
     void OnOpen() override;
     void Place(int slot, int what);
     void ShowPlaced();
+    SlimeTownTenBuffItem* FirstFree() const;
+    bool HasForgotten() const;
 
     std::vector<SlimeTownTenBuffItem*> slots_;
     std::map<int, int> places_;  // by slot, as FountainWish::Keep takes them
@@ -83,6 +87,10 @@ REGISTER_ITEM(DrawMoreBuffItem);
 
 void DrawTenReward::OnInit() {
     Click(keepBtn, [this] {
+        if (HasForgotten()) {
+            OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = "town.buff.pick", .Time = 1});
+            return;
+        }
         FountainWish::Keep(places_);
         Close();
     });
@@ -102,12 +110,23 @@ void DrawTenReward::OnOpen() {
     ShowPlaced();
 }
 
+SlimeTownTenBuffItem* DrawTenReward::FirstFree() const {
+    const auto isFree = [](const SlimeTownTenBuffItem* slot) { return !slot->GetIsLock() && slot->IsEmpty(); };
+    const auto free = std::ranges::find_if(slots_, isFree);
+    return free == slots_.end() ? nullptr : *free;
+}
+
+// Nothing was chosen although there is room: all that was drawn would be lost.
+bool DrawTenReward::HasForgotten() const {
+    const auto isChosen = [](const auto& place) { return place.second >= 0; };
+    const auto fades = [](const SlimeTownBuffDetail& buff) { return buff.BuffDuration > 0; };
+    return FirstFree() && std::ranges::none_of(places_, isChosen) && std::ranges::any_of(Param().Buffs, fades);
+}
+
 // Into the first free place. It has to be cleared before.
 void DrawTenReward::SelectBuff(int drawn) {
     if (std::ranges::any_of(places_, [drawn](const auto& place) { return place.second == drawn; })) return;
-    const auto isFree = [](const SlimeTownTenBuffItem* slot) { return !slot->GetIsLock() && slot->IsEmpty(); };
-    const auto free = std::ranges::find_if(slots_, isFree);
-    if (free != slots_.end()) Place((*free)->Data(), drawn);
+    if (const SlimeTownTenBuffItem* free = FirstFree()) Place(free->Data(), drawn);
 }
 
 void DrawTenReward::Place(int slot, int what) {
