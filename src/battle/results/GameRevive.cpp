@@ -17,6 +17,7 @@
 #include "ui/CATransition.h"
 #include "ui/Form.h"
 #include "ui/dialogs/UITip.h"
+#include "ui/items/SlimePicture.h"
 #include "ui/params/BattleParams.h"
 
 namespace kelvrax {
@@ -33,6 +34,7 @@ int AdvertsToday() {
 }
 
 class GameRevive final : public Form<UIGameReviveOpenParam> {
+    UI_NODE(Node, hero);
     UI_NODE(engine::Bar, countdownImg);
     UI_NODE(Label, countdownText);
     UI_NODE(Label, reviveSilverText);
@@ -63,6 +65,7 @@ class GameRevive final : public Form<UIGameReviveOpenParam> {
         chosen_ = false;
         rules_ = GetData<DataGameConfig>().GetGameReviveInfo().value_or(GameReviveInfoDto());
         if (const ChapterControl* level = Param().levelControl.Get()) {
+            Markup::Set(hero, "src", PictureOfSlime(level->Team().TowerIdList().front()));
             reviveSilverText.SetText("+" + NumberUtil::Short(level->RevivalSilver(false)));
             superReviveSilverText.SetText("+" + NumberUtil::Short(level->RevivalSilver(true)));
         }
