@@ -1,6 +1,7 @@
 #include "commerce/offers/LimitedFirstGiftPackConfigKeys.h"
 
 #include <charconv>
+#include <map>
 
 #include "data/player/Value.h"
 #include "data/player/gifts/OptionalRewardBuilder.h"
@@ -30,10 +31,17 @@ std::string RemoteText() {
     return entry == composite->gameConfigs.end() ? "" : entry->configValue;
 }
 
+// The home asks each second what is on offer, and what the player has begun.
+const Config& ReadOnce(const std::string& text) {
+    static std::map<std::string, Config> known;
+    const auto found = known.find(text);
+    return found != known.end() ? found->second : known.emplace(text, rec::FromJson<Config>(text)).first->second;
+}
+
 std::optional<Config> ReadConfig(const std::string& text, bool (*isValid)(const Config&)) {
     if (engine::Trimmed(text).empty()) return {};
     try {
-        const auto config = rec::FromJson<Config>(text);
+        const Config& config = ReadOnce(text);
         if (isValid(config)) return config;
     } catch (const std::exception& error) {
         engine::Log::Warning("Parse LimitedFirstGiftPackCNS failed: {}", error.what());
