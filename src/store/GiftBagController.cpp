@@ -19,6 +19,7 @@
 #include "store/GiftGrants.h"
 #include "store/MyIAPManager.h"
 #include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -138,12 +139,6 @@ engine::Task<Payment> Pay(int material, std::int64_t cost, AppMetricaDataDto fro
     co_return co_await Wallet::Pay(material, cost, std::move(from));
 }
 
-const char* TooFew(int material) {
-    return material == EnumMaterial::gem    ? "Not Enough Gems"
-           : material == EnumMaterial::gold ? "Not Enough Gold"
-                                            : "Not Enough Materials";
-}
-
 engine::Task<Rewards> Exchange(GiftBagVo bag, GiftBagController::How how, std::string code) {
     const int material = GiftBagController::MaterialOf(bag);
     if (!material) throw std::logic_error(fmt::format("Gift bag {} cannot exchange", bag.Id));
@@ -151,7 +146,7 @@ engine::Task<Rewards> Exchange(GiftBagVo bag, GiftBagController::How how, std::s
     const AppMetricaDataDto from = MetricaOf(bag, "buy");
     Payment paid = co_await Pay(material, cost, from);
     if (!paid) {
-        ShowTip(paid.Missing() ? TooFew(material) : "No internet connection.Please connect and retry!");
+        paid.Missing() ? TellMissing(material) : ShowTip("No internet connection.Please connect and retry!");
         co_return Rewards();
     }
     if (Refuse(bag, how.count)) co_return Rewards();  // it was taken meanwhile, and the payment goes back

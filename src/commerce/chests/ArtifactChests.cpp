@@ -28,11 +28,7 @@ const Dot freeArtifact("shop.artifacts", [] { return MemberDataManager::IsUnlock
 class AnyArtifactChest : public WheelChest {
 protected:
     AnyArtifactChest(int event, std::vector<Certain> certain)
-        : WheelChest({.event = event,
-                      .missing = "Not Enough Chest Keys",
-                      .certain = std::move(certain),
-                      .deed = Deed::ArtifactChest}),
-          event_(event) {}
+        : WheelChest({.event = event, .certain = std::move(certain), .deed = Deed::ArtifactChest}), event_(event) {}
     void Present(std::vector<RewardsDto> drawn) const override {
         ShowOpening({.ChestType = "ArtifactChests", .RewardsDtos = std::move(drawn)});
     }

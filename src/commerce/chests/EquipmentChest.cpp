@@ -13,6 +13,7 @@
 #include "data/player/slimes/Slimes.h"
 #include "engine/base/Log.h"
 #include "framework/events/ShopEvents.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/ShowOdds.h"
 #include "ui/time/TimerWrapper.h"
@@ -133,11 +134,8 @@ Task<> EquipmentChest::Open(Price price) {
     if (TellIfBarred()) co_return;
     const AppMetricaDataDto from = MetricaOf(price);
     auto paid = co_await Wallet::Pay(price.material, price.amount, from);
-    if (!paid) {
-        const char* missing = price.material == EnumMaterial::gem ? "Not Enough Gems" : "Not Enough Chest Keys";
-        ShowTip(paid.Missing() ? missing : "Open Chest Failed");
-        co_return;
-    }
+    if (paid.Missing()) co_return TellMissing(paid.Missing());
+    if (!paid) co_return ShowTip("Open Chest Failed");
     const bool guided = IsGuideOpen();
     std::vector<const Piece*> pieces;
     try {

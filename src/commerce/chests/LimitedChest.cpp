@@ -10,7 +10,6 @@ public:
     LimitedChest()
         : WheelChest({.event = 5,
                       .method = ExtractionMethod::Diamond,
-                      .missing = "Not Enough Gems",
                       .certain = {{53, "smallGuaranteeTime", "Shop/Get Epic in #number# opens"},
                                   {56, "bigGuaranteeTime", "Shop/Get S Legend in #number# opens"}}}) {}
 

@@ -13,7 +13,6 @@ class RelicChest final : public WheelChest {
 public:
     RelicChest()
         : WheelChest({.event = RelicEvent,
-                      .missing = "Not Enough Relic Scroll",
                       .certain = {{123, "smallGuaranteeTime", "Shop/Get Epic Relic in #num# opens"},
                                   {124, "bigGuaranteeTime", "Shop/Get Legendary Relic in #num# opens"}}}) {}
 

@@ -4,6 +4,7 @@
 #include "data/player/Dots.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/ShowOdds.h"
 #include "ui/time/TimerWrapper.h"
@@ -28,7 +29,8 @@ Task<> WheelChest::Open(WheelSpins spins) {
     spins.WheelId = WheelController::Info(spins.EventId).WheelId;
     if (spins.WheelId == 0) co_return ShowTip("Open Chest Failed");  // its days have just ended
     const LotteryReturnDto drawn = co_await WheelController::LuckDraw(spins);
-    if (!drawn) co_return ShowTip(drawn.Missing ? kind_.missing : "Open Chest Failed");
+    if (drawn.Missing) co_return TellMissing(drawn.Missing);
+    if (!drawn) co_return ShowTip("Open Chest Failed");
     if (kind_.deed) Did(*kind_.deed, spins.Count);
     Refresh();
     Present(drawn.RewardsDtos);

@@ -19,7 +19,6 @@ protected:
     struct Kind {
         int event = 0;
         ExtractionMethod method = ExtractionMethod::Ticket;
-        std::string missing;  // what the player reads who can't pay
         std::vector<Certain> certain;
         std::optional<Deed> deed{};  // that each one opened is, beside what its wheel counts for
     };

@@ -11,6 +11,7 @@
 #include "data/player/slimes/TowerSkinApi.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "framework/StartStep.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -71,9 +72,12 @@ Task<std::optional<Rewards>> ExchangeMedals(int offer, int count) {
     const ExchangeShopsReqDto ask{offer, count};
     const auto exchanged = co_await valorTrade(ask);
     if (exchanged && exchanged->exchangeStatus == ExchangeShopsRespDto::Done) co_return exchanged.Rewards;
-    ShowTip(!exchanged                                                        ? "Network Anomaly"
-            : exchanged->exchangeStatus == ExchangeShopsRespDto::LimitReached ? "Purchase limit reached."
-                                                                              : "Not Enough Materials");
+    if (!exchanged)
+        ShowTip("Network Anomaly");
+    else if (exchanged->exchangeStatus == ExchangeShopsRespDto::LimitReached)
+        ShowTip("Purchase limit reached.");
+    else
+        TellMissing(EnumMaterial::MedalOfValor);
     co_return std::nullopt;
 }
 

@@ -19,6 +19,7 @@
 #include "home/tabs/HomeBottomTab.h"
 #include "store/GiftBagController.h"
 #include "ui/dialogs/ExchangeConfirm.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/events/EventForm.h"
 #include "ui/home/DotView.h"
@@ -233,7 +234,7 @@ Task<> GalaActivity::Lottery(int count) {
         const Unseen won(drawn.RewardsDtos);
         co_await wheelBoard.SpinTo(wheelBoard.SlotOf(drawn.WheelProbabilityId));
     } else {
-        ShowTip(drawn.Missing ? "Not Enough Wheel Token" : "No internet connection.Please connect and retry!");
+        drawn.Missing ? TellMissing(drawn.Missing) : ShowTip("No internet connection.Please connect and retry!");
     }
     spinning.End();
     OnRefresh();

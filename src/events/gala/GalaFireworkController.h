@@ -21,7 +21,7 @@ struct GalaFireworkDrawRecordDto {
 struct GalaFireworkDrawResult {
     const DRSettingGalaFireworkPool* prize = nullptr;  // none: nothing has changed
     std::vector<RewardsDto> rewards;
-    bool missing = false;  // the coins didn't suffice
+    int missing = 0;  // the material that didn't suffice
 };
 
 class GalaFireworkController {

@@ -2,9 +2,7 @@
 #include "data/EnumMaterial.h"
 #include "data/player/materials/Wallet.h"
 #include "data/player/rewards/RewardUtil.h"
-#include "data/tables/assets/DataItem.h"
 #include "data/tables/events/DataGala.h"
-#include "engine/app/Layouts.h"
 #include "engine/base/While.h"
 #include "engine/motion/Tween.h"
 #include "engine/motion/Waits.h"
@@ -14,6 +12,7 @@
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/Confirm.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/events/EventForm.h"
 #include "ui/home/DotView.h"
@@ -43,8 +42,7 @@ class GalaFireworkPoolSlot final : public ItemView<ShownPrize> {
         mask.SetActive(Data().isDrawn);
         const std::vector<RewardsDto> rewards = RewardUtil::Read(Data().row->Rewards);
         if (rewards.empty()) return;
-        if (const ItemData* look = GetData<DataItem>().GetItemData(rewards.front().Resources))
-            engine::Layouts::Dress(GetNode(), look->AssetPath);
+        ShowPictureIn(GetNode(), rewards.front());
         const auto count = static_cast<double>(rewards.front().GetCount());
         num.SetText(Data().row->IsGrandPrize ? "" : "x" + NumberUtil::Short(count));
     }
@@ -159,7 +157,7 @@ Task<> GalaFireworkHome::OnClickDraw() {
         const Unseen won(drawn.rewards);
         co_await PlayDrawAnimation(drawn.prize);
     } else if (Controller::GetCurrentDrawCost() > 0) {
-        ShowTip(drawn.missing ? "Not Enough Materials" : "No internet connection.Please connect and retry!");
+        drawn.missing ? TellMissing(drawn.missing) : ShowTip("No internet connection.Please connect and retry!");
     }
     drawing.End();
     OnRefresh();
@@ -202,7 +200,7 @@ Task<> GalaFireworkHome::PlayDrawAnimation(Prize drawn) {
 
 Task<> GalaFireworkHome::OnClickReset() {
     if (isDrawing_ || !Controller::CanResetPool()) co_return;
-    if (!Wallet::Covers(EnumMaterial::gem, Controller::ResetDiamondCost)) co_return ShowTip("Not enough gems");
+    if (!Wallet::Covers(EnumMaterial::gem, Controller::ResetDiamondCost)) co_return TellMissing(EnumMaterial::gem);
     const bool sure = co_await AskPlayer("Reset Prize Pool",
                                          "Do you want to reset the prize pool? After resetting, the probability of "
                                          "unclaimed rewards will return to its initial state.");

@@ -12,6 +12,7 @@
 #include "store/AppLovinUtility.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/home/SpecialUnlockHandler.h"
 #include "ui/ladders/LadderList.h"
@@ -165,7 +166,7 @@ class LuckyWheel final : public Form<> {
         const WheelFullInfoDto wheel = WheelController::Info(Event);
         spins.WheelId = wheel.WheelId;
         const LotteryReturnDto drawn = co_await WheelController::LuckDraw(spins);
-        if (!drawn) co_return TellWhyNot(spins, drawn);
+        if (!drawn) co_return TellWhyNot(drawn);
         Did(Deed::LuckyWheel, spins.Count);
         CountSpins(spins.Count);
         Report(drawn, spins, seen.SuccessType, spins.Count > 1 ? wheel.Gem4Ten : wheel.Gem4One);
@@ -173,10 +174,9 @@ class LuckyWheel final : public Form<> {
         co_await Reveal(drawn);
     }
 
-    void TellWhyNot(const WheelSpins& spins, const LotteryReturnDto& drawn) {
+    void TellWhyNot(const LotteryReturnDto& drawn) {
         Refresh();
-        if (!drawn.Missing) return ShowTip("No internet connection.Please connect and retry!");
-        ShowTip(spins.Method == ExtractionMethod::Diamond ? "Not Enough Gems" : "Not Enough Materials");
+        drawn.Missing ? TellMissing(drawn.Missing) : ShowTip("No internet connection.Please connect and retry!");
     }
 
     static void CountSpins(int count) {

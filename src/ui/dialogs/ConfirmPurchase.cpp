@@ -4,7 +4,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "framework/text/NumberUtil.h"
 #include "ui/dialogs/ExchangeConfirm.h"
-#include "ui/dialogs/UITip.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/rewards/ShowRewards.h"
 
 namespace kelvrax {
@@ -38,10 +38,7 @@ class ConfirmPurchase final : public Form<ExchangeOffer> {
     Task<> Buy() {
         if (IsShort()) {
             const auto getMore = Param().Short;
-            if (!getMore)
-                co_return ShowTip(Param().Voucher == EnumMaterial::gold
-                                      ? "Not Enough Gold. You can use Gems to exchange."
-                                      : "Not Enough Gems");
+            if (!getMore) co_return TellMissing(Param().Voucher);
             Close();
             co_return getMore();
         }

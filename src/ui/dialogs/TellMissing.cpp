@@ -12,13 +12,13 @@ void TellMissing(int material) {
     if (material == EnumMaterial::gold) return ShowTip("Not Enough Gold. You can use Gems to exchange.");
     if (material == EnumMaterial::gem) return ShowTip("Not Enough Gems");
     const MaterialsData* row = GetData<DataMaterials>().GetMaterial(material);
-    const auto sources = row ? row->Sources() : std::nullopt;
-    if (!sources || sources->empty()) return ShowTip("Not Enough Materials");
+    if (!row) return ShowTip("Not Enough Materials");
     std::string places;
-    for (const std::string& source : *sources)
+    for (const std::string& source : row->Sources().value_or(std::vector<std::string>()))
         places += (places.empty() ? "" : " · ") + engine::Texts::Get("Common/" + source);
     const std::string values[] = {engine::Texts::Get("Home/" + row->Name), places};
-    const std::string text = engine::Texts::Fill(engine::Texts::Get("tip.missing"), values);
+    const std::string text =
+        engine::Texts::Fill(engine::Texts::Get(places.empty() ? "tip.few" : "tip.missing"), values);
     OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = text, .Time = 1, .IsText = true});
 }
 

@@ -48,9 +48,7 @@ void CommonRewardItem::OnInit() {
     if (auto* button = GetNode().Get<Button>()) Click(*button, [this] { ShowRewardDetail(Data()); });
 }
 
-void ShowRewardIn(Node& cell, const RewardsDto& data) {
-    RewardsDto reward = HourCoinController::GetHourCoin(data);
-    if (reward.Resources == 0) RewardKind::Of(reward).Complete(reward);
+void ShowPictureIn(Node& cell, const RewardsDto& reward) {
     if (const ItemData* look = GetData<DataItem>().GetItemData(reward.Resources))
         engine::Layouts::Dress(cell, look->AssetPath);
     const char* whole = reward.PropCategory == "Artifact" ? "artifact."
@@ -58,6 +56,12 @@ void ShowRewardIn(Node& cell, const RewardsDto& data) {
                                                           : "";
     Node* picture = *whole ? Markup::Find(cell, "imgIcon") : nullptr;
     if (picture) Markup::Set(*picture, "src", whole + reward.PropCode);  // its goods' picture is a fragment
+}
+
+void ShowRewardIn(Node& cell, const RewardsDto& data) {
+    RewardsDto reward = HourCoinController::GetHourCoin(data);
+    if (reward.Resources == 0) RewardKind::Of(reward).Complete(reward);
+    ShowPictureIn(cell, reward);
     if (const std::string quality = QualityOf(reward); !quality.empty()) Markup::Set(cell, "src", "frame." + quality);
     ShowNumberIn(cell, reward);
 }

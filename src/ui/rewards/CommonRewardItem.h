@@ -11,7 +11,8 @@ namespace kelvrax {
 
 // The same in a cell of any layout: picture, frame and number.
 void ShowRewardIn(Node& cell, const RewardsDto& reward);
-void ShowRewardDetail(const RewardsDto& reward);  // tells the player what it is
+void ShowPictureIn(Node& cell, const RewardsDto& reward);  // no more than that, where the layout has a frame
+void ShowRewardDetail(const RewardsDto& reward);           // tells the player what it is
 
 class CommonRewardItem final : public ItemView<RewardsDto> {
 public:

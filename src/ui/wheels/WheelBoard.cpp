@@ -4,9 +4,7 @@
 
 #include "data/EnumMaterial.h"
 #include "data/player/rewards/RewardUtil.h"
-#include "data/tables/assets/DataItem.h"
 #include "data/tables/wheels/DataSettingWheel.h"
-#include "engine/app/Layouts.h"
 #include "framework/text/NumberUtil.h"
 #include "ui/SoundExtension.h"
 #include "ui/rewards/CommonRewardItem.h"
@@ -29,8 +27,7 @@ class WheelRewardItem final : public ItemView<WheelPrize> {
         const std::vector<RewardsDto> rewards = RewardUtil::Read(Data()->Rewards);
         if (rewards.empty()) return;
         reward_ = rewards.front();
-        if (const ItemData* look = GetData<DataItem>().GetItemData(reward_.Resources))
-            engine::Layouts::Dress(GetNode(), look->AssetPath);
+        ShowPictureIn(GetNode(), reward_);
         Markup::Set(GetNode(), "src", "");  // the disc is its frame
         num.SetText("x" + NumberUtil::Short(static_cast<double>(reward_.GetCount())));
     }

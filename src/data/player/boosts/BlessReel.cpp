@@ -130,7 +130,7 @@ engine::Task<BlessReel::Stop> BlessReel::Spin(std::vector<Slot> slots) const {
     if (price == 0) co_return Stop();
     const AppMetricaDataDto from{"buy", "home_window", "pack", "gala_bless_wheel_pay_spin", "material"};
     auto paid = co_await Wallet::Pay(EnumMaterial::gem, price, from);
-    if (!paid) co_return Stop{-1, paid.Missing()};
+    if (!paid) co_return Stop{-1, paid.Missing() != 0};
     stop.slot = Random::Range(0, count);
     paid.Use(bless);
     co_return stop;

@@ -1,6 +1,6 @@
 // Buying: what is paid is taken only if the balance covers it, and only together with what it was paid for.
 //     auto paid = co_await Wallet::Pay(EnumMaterial::gem, 300, "slimeTownStore");
-//     if (!paid) { ShowTip(paid.Missing()); co_return; }       nothing has changed
+//     if (!paid) co_return TellMissing(paid.Missing());        nothing has changed
 //     paid.Use([&] { ... what was bought, stored ... });       one transaction with the payment
 // A payment that isn't used gives the amount back, also when the game was closed in between.
 #pragma once
@@ -24,8 +24,8 @@ public:
     ~Payment();
 
     explicit operator bool() const { return code_ == 0; }
-    bool Missing() const { return code_ == NotCovered; }  // the balance didn't cover it
-    int Code() const { return code_; }                    // the server's, or Reply::NoAnswer
+    int Missing() const { return code_ == NotCovered ? material_ : 0; }  // the material that didn't suffice
+    int Code() const { return code_; }                                   // the server's, or Reply::NoAnswer
     const AppMetricaDataDto& From() const { return from_; }
 
     // Throws, with nothing changed, when the work does or when the balance doesn't cover it any more.

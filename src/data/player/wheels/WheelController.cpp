@@ -170,7 +170,7 @@ engine::Task<LotteryReturnDto> WheelController::LuckDraw(WheelSpins spins) {
     const Cost cost = wheel ? CostOf(*wheel, spins) : Cost();
     if (cost.material == 0 || (cost.count <= 0 && !IsGiven(spins)) || slots.empty())
         throw std::invalid_argument(fmt::format("Wheel {} can't be paid for like this", spins.WheelId));
-    drawn.Missing = !IsLeft(*wheel, spins);
+    drawn.Missing = IsLeft(*wheel, spins) ? 0 : cost.material;  // the next one costs that
     if (drawn.Missing) co_return drawn;
     const AppMetricaDataDto from{"get", "home_window", "Wheel", "wheel", "material"};
     Payment paid = co_await Wallet::Pay(cost.material, cost.count, from);

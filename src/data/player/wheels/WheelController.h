@@ -25,7 +25,7 @@ struct WheelSpins {
 };
 
 struct LotteryReturnDto {
-    bool Missing = false;                 // what was to pay for it didn't suffice
+    int Missing = 0;                      // the material that didn't suffice
     int WheelProbabilityId = 0;           // the Id of the first prize drawn: there the wheel stops
     std::vector<RewardsDto> RewardsDtos;  // to show, in the order drawn; empty: nothing has changed
 
