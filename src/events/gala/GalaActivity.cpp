@@ -145,7 +145,8 @@ void GalaActivity::OnOpen() {
     const auto* asked = GetUserData().Get<int>();
     isSpinning_ = false;
     boxesTaken_ = -1;
-    zhuanpan.SetScale(CamertaUtil::ipadFlag() ? 0.85f : 1);  // between the boxes and the buttons
+    const bool isLow = CamertaUtil::ipadFlag() || CamertaUtil::isBigWidthFlag();
+    zhuanpan.SetScale(isLow ? 0.85f : 1);  // between the boxes and the buttons
     wheelBoard.Show(WheelController::Info(Wheel).WheelId);
     EventForm::OnOpen();
     if (IsGalaOn()) Run(GiftBagController::SyncActUnlocked(Gala));
