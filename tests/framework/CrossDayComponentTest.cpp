@@ -11,10 +11,21 @@
 
 using namespace kelvrax;
 
+namespace {
+
+struct Noon {
+    Noon() {
+        engine::Session::End();
+        engine::Clock::Reset();
+        engine::Clock::StepFrom(1'714'608'000'000);
+    }
+    ~Noon() { engine::Session::End(); }
+};
+
+}  // namespace
+
 TEST_CASE("A new day is told once, whatever happens on it") {
-    engine::Session::End();
-    engine::Clock::Reset();
-    engine::Clock::StepFrom(1'714'608'000'000);
+    const Noon noon;
     const auto toMidnight = [] {
         return static_cast<float>(DateTimeUtility::GetSecondsToNextDayZeroHour(ServerTimeComponent::GetServerTime()));
     };
@@ -41,10 +52,10 @@ TEST_CASE("A new day is told once, whatever happens on it") {
     CHECK(after(86400) == "first first ");
     engine::Events::Dispatch();
     CHECK(screens == 1);
-    engine::Session::End();
 }
 
 TEST_CASE("What a new day brings comes later when the disk is full at midnight") {
+    const Noon noon;
     FaultyDisk disk;
     const PlayerFile file;
     auto& days = CrossDayComponent::Instance();
@@ -58,5 +69,4 @@ TEST_CASE("What a new day brings comes later when the disk is full at midnight")
     CHECK(DBComponent::GetDataVersion() == before);
     StoreNowOrLater([] {});  // with it all that waits
     CHECK(DBComponent::GetDataVersion() == before + 1);
-    engine::Session::End();
 }
