@@ -14,6 +14,8 @@
 #include "data/player/tasks/Deeds.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/heroes/DataTower.h"
+#include "engine/app/Events.h"
+#include "framework/events/ModeEvents.h"
 #include "town/expedition/ExpeditionMaker.h"
 #include "town/expedition/ExpeditionRewards.h"
 
@@ -106,7 +108,8 @@ void SlimeExpeditionController::CheckAndResetSlimeExpedition() {
             ForgetOld();
         }
         SettleTimes();
-        Expeditions::ReturnAll();
+        if (Expeditions::ReturnAll())
+            DBComponent::AfterCommit([] { engine::Fire(SlimeExpeditionRedPointChangeArgs{}); });
         FillUp();
     });
 }

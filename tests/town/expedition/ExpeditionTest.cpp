@@ -16,7 +16,6 @@
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/heroes/DataTower.h"
 #include "engine/app/App.h"
-#include "framework/PlayerWork.h"
 #include "heroes/SignedIn.h"
 #include "town/expedition/ExpeditionMaker.h"
 #include "town/expedition/ExpeditionMarker.h"
@@ -214,7 +213,6 @@ TEST_CASE_FIXTURE(Expeditioner, "The guide pays once, also when the game was clo
 }
 
 TEST_CASE_FIXTURE(Expeditioner, "The map shows who is back, whoever has noticed first") {
-    PlayerWork::Start();
     Controller::SetGuideState();
     for (const int id : Ids(State::Waiting)) Expeditions::Drop(id);
     REQUIRE(Controller::DoDispatchTask(Task(), {101}));
@@ -226,7 +224,6 @@ TEST_CASE_FIXTURE(Expeditioner, "The map shows who is back, whoever has noticed 
     };
     CHECK_FALSE(hasTick());
     Pass(Day / 4);
-    PlayerWork::Run({1.1f, 1.1f});
     for (int i = 0; i < 2; ++i) engine::App::Frame(0.1f);
     CHECK(hasTick());
     engine::UIForms::CloseAll();
