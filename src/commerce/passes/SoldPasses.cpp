@@ -2,6 +2,7 @@
 #include "commerce/passes/PassController.h"
 #include "commerce/passes/PassUltimateController.h"
 #include "data/player/GameInfo.h"
+#include "data/player/events/EventRun.h"
 #include "data/player/offers/NewbiePack.h"
 #include "data/player/offers/SevenDayEvent.h"
 #include "data/player/pass/BattlePass.h"
@@ -37,7 +38,8 @@ void TakeSevenDayEvent(const PaidGoods&) {
     Collection<SevenDayEventRewardRecord>::RemoveIf(
         [](const SevenDayEventRewardRecord& claim) { return !claim.IsFree && claim.InForce(); });
 }
-REGISTER_GOODS(SevenDayEvent, GiveSevenDayEvent, TakeSevenDayEvent, SevenDayEventPaidSince);
+REGISTER_GOODS(SevenDayEvent, GiveSevenDayEvent, TakeSevenDayEvent, SevenDayEventPaidSince,
+               [](const StoreData&) { return Runs::Find("sevenDay").IsOn(); });
 
 bool IsUltimate(const PaidGoods& goods) {
     return goods.row.Id == static_cast<int>(EnumStore::PassUltimateUltimate);

@@ -51,6 +51,7 @@ TEST_CASE(
     GiftPlayer::Pass(days(2));
     Offer(5, "2026-05-10", "2026-06-07");
     SevenDayEventController::CheckSevenDayEventActive();
+    CHECK(DeliverGoodsUtility::IsOnSale("129"));
     MemberDataManager::SetSevenDayEventOrder();
     CHECK(Claimed() == 2 * 1 + 3 * 1000);
 
@@ -65,6 +66,7 @@ TEST_CASE(
     SevenDayEventController::CheckSevenDayEventActive();  // each cycle once
     CHECK(Claimed() == 0);
 
+    CHECK_FALSE(DeliverGoodsUtility::IsOnSale("129"));
     REQUIRE(DeliverGoodsUtility::DeliverGoods("129", "late"));  // its payment took until now
     Offer(9, "2026-05-18", "2026-06-15");
     SevenDayEventController::CheckSevenDayEventActive();
