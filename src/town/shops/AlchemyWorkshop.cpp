@@ -59,8 +59,8 @@ class AlchemyWorkshopItem final : public ItemView<AlchemyController::Recipe> {
         });
         Click(ItemsureGreyBtn, [this] {
             if (material_ == 0) return ShowTip("Please choose materials first!");
-            const bool isEnough = Wallet::Covers(material_, Data()->Row->FragmentMaterialCount);
-            TellMissing(isEnough ? EnumMaterial::gold : material_);
+            const std::vector<Price> cost = AlchemyController::CostOf(*Data(), material_);
+            if (const Price* missing = FindMissing(cost)) TellMissing(missing->material);
         });
     }
     void OnShow() override {

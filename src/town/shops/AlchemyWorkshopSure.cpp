@@ -60,9 +60,10 @@ class AlchemyWorkshopSure final : public Form<AlchemyChoice> {
         }
         done(material);
         if (made.empty()) {
-            const bool isCovered = count > 0 && count <= AlchemyController::GetAlchemyMaxNum(*recipe, material);
+            const std::vector<Price> cost = AlchemyController::CostOf(*recipe, material, count);
             StartNumber();
-            co_return isCovered ? ShowTip("No internet connection.Please connect and retry!") : TellMissing(material);
+            if (const Price* missing = FindMissing(cost)) co_return TellMissing(missing->material);
+            co_return ShowTip("No internet connection.Please connect and retry!");
         }
         Close("get");
         ShowRewards(made);

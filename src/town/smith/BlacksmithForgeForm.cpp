@@ -1,6 +1,5 @@
 #include "town/smith/BlacksmithForgeForm.h"
 
-#include "data/player/materials/Purchase.h"
 #include "data/player/tasks/Deeds.h"
 #include "framework/events/CountEvents.h"
 #include "town/smith/SmithReports.h"
@@ -103,29 +102,30 @@ void BlacksmithForgeForm::ShowLevel() {
 }
 
 void BlacksmithForgeForm::ShowCost(int count) {
-    const EquipForgeConsumedDto cost = CostOf(count);
-    txtFragmentCount.SetText(HeldAndNeeded(EnumMaterial::EquipPiece, cost.Fragment, "#FF0000"));
-    txtMaterialCount.SetText(HeldAndNeeded(About(part_).material, cost.Material, "#FF0000"));
-    txtCoinCount.SetText(HeldAndNeeded(EnumMaterial::gold, cost.Coin, "#FF0000"));
-    bgDisableForge.GetNode().SetActive(FindShortage() != 0);
+    const std::vector<Price> prices = PricesOf(count);
+    Label* const labels[] = {&txtFragmentCount, &txtCoinCount, &txtMaterialCount};
+    for (std::size_t i = 0; i < prices.size(); ++i)
+        labels[i]->SetText(HeldAndNeeded(prices[i].material, prices[i].count, "#FF0000"));
+    bgDisableForge.GetNode().SetActive(!Covers(prices));
 }
 
-int BlacksmithForgeForm::FindShortage() const {
-    const EquipForgeConsumedDto cost = CostOf(1);
-    const std::vector<Price> prices{{EnumMaterial::EquipPiece, cost.Fragment},
-                                    {EnumMaterial::gold, cost.Coin},
-                                    {About(part_).material, cost.Material}};
-    const Price* missing = FindMissing(prices);
-    return missing ? missing->material : 0;
+std::vector<Price> BlacksmithForgeForm::PricesOf(int count) const {
+    const EquipForgeConsumedDto cost = CostOf(count);
+    return {{EnumMaterial::EquipPiece, cost.Fragment},
+            {EnumMaterial::gold, cost.Coin},
+            {About(part_).material, cost.Material}};
 }
 
 // The pieces are the player's before the hammer falls.
 Task<> BlacksmithForgeForm::Forge() {
     constexpr float HammersFor = 1.5f, GlowsOn = 0.2f;
     const int count = stepper.Value();
-    const int shortage = FindShortage();
-    if (shortage) TellMissing(shortage);
-    const EquipList pieces = shortage ? EquipList() : EquipForgeController::ForgeEquips(part_, count);
+    const std::vector<Price> prices = PricesOf(count);
+    if (const Price* missing = FindMissing(prices)) {
+        TellMissing(missing->material);
+        co_return StartCount();
+    }
+    const EquipList pieces = EquipForgeController::ForgeEquips(part_, count);
     if (pieces.empty()) co_return StartCount();
     SmithReports::Forged(About(part_).material, CostOf(count), pieces);
     Did(Deed::Forge, count);

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/player/equipment/EquipForgeController.h"
+#include "data/player/materials/Purchase.h"
 #include "engine/draw/Bar.h"
 #include "town/smith/EquipForgeRatioForm.h"
 #include "ui/ItemView.h"
@@ -52,7 +53,7 @@ private:
     void StartCount(int count = 1);
     void ShowLevel();
     void ShowCost(int count);
-    int FindShortage() const;  // the material that one piece lacks; 0: it can be made
+    std::vector<Price> PricesOf(int count) const;
     Task<> Forge();
 
     EquipPartEnum part_ = EquipPartEnum::WUQI;

@@ -6,7 +6,6 @@
 #include "data/player/FixedRandom.h"
 #include "data/player/analytics/AppMetricaDataManager.h"
 #include "data/player/analytics/ShopController.h"
-#include "data/player/materials/Purchase.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/SlimeShards.h"
@@ -87,6 +86,11 @@ RewardsDto AlchemyController::GetAlchemyReward(const SlimeTownAlchemyData& recip
     return RewardUtil::Read(recipe.Row->Rewards).at(0);
 }
 
+std::vector<Price> AlchemyController::CostOf(const SlimeTownAlchemyData& recipe, int material, int count) {
+    return {{material, std::int64_t{recipe.Row->FragmentMaterialCount} * count},
+            {EnumMaterial::gold, CoinsOf(recipe) * count}};
+}
+
 bool AlchemyController::CanAlchemy(const SlimeTownAlchemyData& recipe, int material) {
     return GetAlchemyMaxNum(recipe, material) > 0;
 }
@@ -107,8 +111,7 @@ engine::Task<std::vector<RewardsDto>> AlchemyController::AlchemyWork(Recipe reci
         const bool isKnown = co_await TowerShardApi::CheckHasRemoteSsTowerShard();
         if (!isKnown) co_return made;
     }
-    const std::vector<Price> cost{{material, std::int64_t{recipe->Row->FragmentMaterialCount} * count},
-                                  {EnumMaterial::gold, CoinsOf(*recipe) * count}};
+    const std::vector<Price> cost = CostOf(*recipe, material, count);
     const AppMetricaDataDto from{.Action = "exchange", .Source = "alchemyWorkshop", .Type = "material"};
     auto paid = co_await PayAll(cost, from);
     if (!paid) co_return made;

@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "data/player/materials/Purchase.h"
 #include "data/player/rewards/RewardsDto.h"
 #include "data/tables/town/DataSlimeTown.h"
 #include "engine/motion/Task.h"
@@ -19,6 +20,7 @@ public:
     static bool IsChosen(const SlimeTownAlchemyData& recipe);                // the player says which of them
     static RewardsDto GetAlchemyReward(const SlimeTownAlchemyData& recipe);  // of one exchange
 
+    static std::vector<Price> CostOf(const SlimeTownAlchemyData& recipe, int material, int count = 1);
     static bool CanAlchemy(const SlimeTownAlchemyData& recipe, int material);
     static int GetAlchemyMaxNum(const SlimeTownAlchemyData& recipe, int material);  // that the player can pay
 
