@@ -17,7 +17,8 @@ void HomePassUltimateRewardItem::OnShow() {
     const auto& [reward, state, isBought] = Data();
     const bool isClaimed = state == PassRewardState::Claimed;
     RewardsDto shown = reward;
-    // Hours of income are the coins that they bring now. Of taken ones nobody knows how many those were.
+    // Hours of income are shown as the coins that they bring now. Of taken ones nobody knows how many those were: they
+    // stay hours, as whatever is no material.
     if (isClaimed && HourCoinController::CheckIsHourCoin(reward.Id())) shown.PropCategory.clear();
     rewardNode.Show(std::vector{shown});
     rewardAnim.SetActive(state == PassRewardState::Claimable);

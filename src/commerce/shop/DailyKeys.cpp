@@ -40,9 +40,12 @@ Task<std::optional<std::vector<RewardsDto>>> BuyDailyKeys(const StoreData* row, 
     const auto price = static_cast<int>(row->CurrentPrice());
     const AppMetricaDataDto from{"buy", "shop_window", kind.source, ReportText::Name(row->Name), "material"};
     auto paid = co_await Wallet::Pay(EnumMaterial::gem, price, from);
+    if (!paid) {
+        ShowTip(paid.Missing() ? "Not Enough Gems" : "Network Anomaly");
+        co_return std::nullopt;
+    }
     const int used = kind.used();
-    if (!paid) ShowTip(paid.Missing() ? "Not Enough Gems" : "Network Anomaly");
-    if (!paid || used >= kind.limit) co_return std::nullopt;
+    if (used >= kind.limit) co_return std::nullopt;  // the gems come back
     Grant grant(std::move(paid));
     grant.Add(kind.material, row->Num());
     grant.With([&kind, used] { kind.setUsed(ServerTimeComponent::GetServerDateStr(), used + 1); });

@@ -135,13 +135,10 @@ class HomeDailyEvent final : public Form<QuestGoToPagesEventArgs> {
         const CurrentUserInfoManager& user = CurrentUserInfoManager::Instance();
         const EventCalendarAsk ask{user.Channel, user.UserId};
         for (bool again = true; again;) {
-            std::optional<Reply<EventCalendarDto>> calendar;
-            {
-                const NetWait wait;
-                const auto answer = co_await GetEventCalendarInfo(ask);
-                calendar = answer;
-            }
-            if (*calendar) co_return void(OpenUIForm(EnumUIForm::EventCalendar, **calendar));
+            auto wait = std::make_unique<NetWait>();
+            const auto calendar = co_await GetEventCalendarInfo(ask);
+            wait.reset();
+            if (calendar) co_return void(OpenUIForm(EnumUIForm::EventCalendar, *calendar));
             again = co_await AskToRetry();
         }
     }

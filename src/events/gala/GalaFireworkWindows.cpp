@@ -83,7 +83,6 @@ class GalaFireworkRewardItem final : public LadderItem {
     }
     void OnShow() override {
         const LadderRow& row = Data();
-        const bool isAhead = row.step.need > row.reached;
         rankPointText.SetText(std::to_string(row.step.need));
         ShowWayToNext();
         unlockObj.GetNode().SetActive(row.canClaim);
@@ -91,7 +90,7 @@ class GalaFireworkRewardItem final : public LadderItem {
         Markup::Set(lockObj, "src", row.isClaimed ? "tick" : "lock");
         rewardContainer.Clear();
         for (const RewardsDto& reward : RewardUtil::Read(row.step.rewards.front()))
-            rewardContainer.Add({reward, isAhead, row.isClaimed, [this] { Owner<LadderList>().Claim(); }});
+            rewardContainer.Add({reward, !row.isReached, row.isClaimed, [this] { Owner<LadderList>().Claim(); }});
     }
     void ShowWayToNext() {
         const LadderRow& row = Data();

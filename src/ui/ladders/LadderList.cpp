@@ -72,8 +72,7 @@ View* LadderList::FirstDue() const {
     int best = INT32_MAX;
     for (View* view : list ? list->Views() : std::vector<View*>()) {
         const LadderRow& row = list->RecordOf(*view);
-        const bool isAhead = row.step.need > row.reached;
-        if (!row.isDue && !isAhead) continue;
+        if (!row.isDue && row.isReached) continue;
         const int rank = row.index + (row.isDue ? 0 : 100'000);
         if (rank < best) next = view;
         best = std::min(best, rank);
@@ -83,15 +82,9 @@ View* LadderList::FirstDue() const {
 
 View* LadderList::LastReached() const {
     const LadderRows* list = GetNode().Get<LadderRows>();
-    View* last = nullptr;
-    int best = -1;
-    for (View* view : list ? list->Views() : std::vector<View*>()) {
-        const LadderRow& row = list->RecordOf(*view);
-        if (row.step.need > row.reached || row.index < best) continue;
-        last = view;
-        best = row.index;
-    }
-    return last;
+    for (View* view : list ? list->Views() : std::vector<View*>())
+        if (list->RecordOf(*view).isHighest) return view;
+    return nullptr;
 }
 
 void LadderItem::OnInit() {

@@ -16,6 +16,7 @@ ExchangeOffer OfferFor(int material) {
     FAIL("nobody offers it");
     return {};
 }
+
 }  // namespace
 
 TEST_CASE("medals of valor buy goods as often as the server says, and never on credit") {

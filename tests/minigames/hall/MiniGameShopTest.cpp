@@ -16,6 +16,7 @@ ExchangeOffer OfferOf(const char* game, int material) {
     FAIL("nobody offers it");
     return {};
 }
+
 }  // namespace
 
 TEST_CASE("Coins of a game buy goods as often as the server says in this run, also while the game closes late") {
