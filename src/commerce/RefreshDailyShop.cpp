@@ -6,13 +6,12 @@
 #include "store/AppLovinUtility.h"
 #include "ui/PriceButton.h"
 #include "ui/dialogs/ExchangeConfirm.h"
-#include "ui/dialogs/UITip.h"
 #include "ui/time/TimerWrapper.h"
 
 namespace kelvrax {
 namespace {
 
-class RefreshDailyShop final : public Form<ExchangeOffer> {
+class RefreshDailyShop final : public OfferForm {
     UI_NODE(Button, btnFree);
     UI_NODE(Node, adTicket);
     UI_NODE(Node, adTokenNode);
@@ -22,7 +21,7 @@ class RefreshDailyShop final : public Form<ExchangeOffer> {
 
     void OnInit() override {
         Click(btnFree, &RefreshDailyShop::WatchAndRefresh);
-        Click(btnPrice, &RefreshDailyShop::PayAndRefresh);
+        Click(btnPrice, [this] { return Buy(); });
     }
     void OnOpen() override {
         const bool free = Param().Price == 0;
@@ -41,24 +40,7 @@ class RefreshDailyShop final : public Form<ExchangeOffer> {
         const AppMetricaDataDto metrica{
             .Screen = "home_window", .Source = "daily_shop", .ItemId = "refresh_daily_shop", .Type = "material"};
         const auto earned = co_await AppLovinUtility::PlayRewardAds("DailyShop", metrica);
-        if (earned) co_await Refresh();
-    }
-    Task<> PayAndRefresh() {
-        if (Param().Has() >= Param().Price) {
-            co_await Refresh();
-            co_return;
-        }
-        const auto getMore = Param().Short;
-        if (!getMore) co_return ShowTip("Not Enough Gems");
-        Close();
-        getMore();
-    }
-    Task<> Refresh() {
-        const auto refreshed = co_await Param().Exchange(1);
-        if (!refreshed) co_return;
-        const auto exchanged = Param().Exchanged;
-        Close("get");
-        if (exchanged) exchanged();
+        if (earned) co_await Buy();
     }
 };
 REGISTER_FORM(RefreshDailyShop);

@@ -4,17 +4,17 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "framework/text/NumberUtil.h"
 #include "ui/dialogs/ExchangeConfirm.h"
-#include "ui/dialogs/TellMissing.h"
-#include "ui/rewards/ShowRewards.h"
 
 namespace kelvrax {
 namespace {
 
-class ConfirmPurchase final : public Form<ExchangeOffer> {
+class ConfirmPurchase final : public OfferForm {
     UI_NODE(Button, btnPrice);
     UI_NODE(Label, textPrice);
 
-    void OnInit() override { Click(btnPrice, &ConfirmPurchase::Buy); }
+    void OnInit() override {
+        Click(btnPrice, [this] { return Buy(); });
+    }
     void OnOpen() override {
         ShowGoods();
         textPrice.SetText(std::to_string(Param().Price));
@@ -33,21 +33,6 @@ class ConfirmPurchase final : public Form<ExchangeOffer> {
     bool IsShort() const { return Param().Has() < Param().Price; }
     void ShowShort() {
         if (IsShort() != Markup::IsOn(btnPrice.GetNode())) Markup::SetOn(btnPrice.GetNode(), IsShort());
-    }
-
-    Task<> Buy() {
-        if (IsShort()) {
-            const auto getMore = Param().Short;
-            if (!getMore) co_return TellMissing(Param().Voucher);
-            Close();
-            co_return getMore();
-        }
-        const auto rewards = co_await Param().Exchange(1);
-        if (!rewards) co_return;
-        const auto exchanged = Param().Exchanged;
-        Close("get");
-        ShowRewards(*rewards);
-        if (exchanged) exchanged();
     }
 };
 REGISTER_FORM(ConfirmPurchase);

@@ -50,9 +50,22 @@ void ExchangeOffer::TellShort() const {
     Short ? Short() : TellMissing(Voucher);
 }
 
+Task<> OfferForm::Buy(int count) {
+    const ExchangeOffer offer = Param();  // outlasts the form
+    if (offer.Has() < offer.Price * count) {
+        if (offer.Short) Close();
+        co_return offer.TellShort();
+    }
+    const auto rewards = co_await offer.Exchange(count);
+    if (!rewards) co_return;
+    Close("get");
+    ShowRewards(*rewards);
+    if (offer.Exchanged) offer.Exchanged();
+}
+
 void ExchangeConfirm::OnInit() {
     stepper.OnChange([this](int count) { ShowCount(count); });
-    Click(buyBtn, &ExchangeConfirm::Buy);
+    Click(buyBtn, [this] { return Buy(stepper.Value()); });
 }
 
 void ExchangeConfirm::OnOpen() {
@@ -86,21 +99,6 @@ void ExchangeConfirm::ShowCount(int count) {
         label->SetText(std::to_string(total));
         label->GetNode().SetActive(enough == (label == &priceNum));
     }
-}
-
-Task<> ExchangeConfirm::Buy() {
-    const int count = stepper.Value();
-    if (Param().Has() < Param().Price * count) {
-        const ExchangeOffer offer = Param();
-        if (offer.Short) Close();
-        co_return offer.TellShort();
-    }
-    const auto rewards = co_await Param().Exchange(count);
-    if (!rewards) co_return;
-    const auto exchanged = Param().Exchanged;
-    Close("get");
-    ShowRewards(*rewards);
-    if (exchanged) exchanged();
 }
 
 }  // namespace kelvrax

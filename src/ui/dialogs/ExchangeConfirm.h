@@ -36,7 +36,12 @@ struct ExchangeOffer {
     void TellShort() const;                 // the vouchers don't suffice
 };
 
-class ExchangeConfirm final : public Form<ExchangeOffer> {
+class OfferForm : public Form<ExchangeOffer> {
+protected:
+    Task<> Buy(int count = 1);  // closes, and shows what came; or says what is missing
+};
+
+class ExchangeConfirm final : public OfferForm {
     UI_NODE(List<RewardsDto>, materialItem);
     UI_NODE(Label, materialName);
     UI_NODE(Label, materialDesc);
@@ -51,7 +56,6 @@ class ExchangeConfirm final : public Form<ExchangeOffer> {
     void ShowGoods();
     void ShowCount(int count);
     int Most() const;
-    Task<> Buy();
 };
 
 }  // namespace kelvrax
