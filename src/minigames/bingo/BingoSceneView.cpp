@@ -3,7 +3,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/motion/Waits.h"
-#include "minigames/hall/Covered.h"
+#include "engine/scene/ShownWhile.h"
 #include "minigames/hall/IslandShop.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
@@ -100,7 +100,7 @@ void BingoSceneView::TellWhyNot(int code) {
 
 Task<> BingoSceneView::OnClickBlock(int x, int y) {
     if (Hammers() < 1) co_return TellMissing(Game().ticket);
-    const Covered board(maskObj);
+    const engine::ShownWhile board(maskObj);
     const auto knock = co_await BingoDetailInfo::Knock(x, y);
     if (!knock) co_return TellWhyNot(knock.Code());
     const BingoKnockCellRespDto answer = *knock;
@@ -152,7 +152,7 @@ Task<> BingoSceneView::OnReceiveLineRewards() {
 
 Task<> BingoSceneView::CallResetBlock(int useNum) {
     if (useNum == 10 && Hammers() < FewForTen) co_return OfferHammers();
-    const Covered board(maskObj);
+    const engine::ShownWhile board(maskObj);
     if (BingoDetailInfo::GetUnclaimedLineRewardCount() > 0) {  // else they would go with the board
         co_await OnReceiveLineRewards();
         if (BingoDetailInfo::GetUnclaimedLineRewardCount() > 0) co_return;

@@ -3,8 +3,8 @@
 #include "data/player/Dots.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "engine/motion/Tween.h"
+#include "engine/scene/ShownWhile.h"
 #include "minigames/golf/GolfTokens.h"
-#include "minigames/hall/Covered.h"
 #include "ui/OpenUIForm.h"
 #include "ui/rewards/ShowRewards.h"
 
@@ -37,7 +37,7 @@ Task<> GolfWheelBar::PlayProgress() {
     constexpr float Length = 2.0f / 3, Pause = 0.8333333f;
     const std::int64_t now = GolfTokens::Points();
     if (now == shown_) co_return;
-    std::optional<Covered> screen;
+    std::optional<engine::ShownWhile> screen;
     if (mask_ && GolfTokens::Steps().HasReward()) screen.emplace(*mask_);
     wheelPointSliderSkeletonAni.SetActive(true);
     wheelPointTmpCanvasGroup.SetAlpha(0);
