@@ -183,6 +183,8 @@ bool ChampionController::InGroup() {
 ChampionStaticConfigDto ChampionController::Config() {
     const auto* known = RefreshedCache();
     auto runs = known && known->staticConfig ? *known->staticConfig : ChampionStaticConfigDto();
+    if (IsStartOpen(ChampionStartModeEnum::Free)) runs.freeCount = std::max(runs.freeCount, 1);
+    if (IsStartOpen(ChampionStartModeEnum::Ad)) runs.adCount = std::max(runs.adCount, 1);
     if (Status() == ChampionStatus::None) runs.freeCount = runs.adCount = 0;
     return runs;
 }

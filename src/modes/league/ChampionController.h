@@ -31,7 +31,7 @@ public:
     static const SeasonTimeInfoDto* Next();
     static ChampionStatus Status();
     static bool InGroup();
-    static ChampionStaticConfigDto Config();  // runs left, and what they cost
+    static ChampionStaticConfigDto Config();  // runs left, with one that never began, and what they cost
     static Attempts Runs();                   // the same, by what the next one costs; Tomorrow: gems
     static std::int64_t PlayEndSec();         // until then the server takes waves of the current season
     struct Countdown {
@@ -64,6 +64,7 @@ public:
     static engine::Task<Match> MatchAndPlay(bool ignoreTmpBuff = false);  // joins a group; that is the first run, too
     // What it costs is held now and taken by SetStartSuccess. None: the player knows why.
     static engine::Task<std::optional<ChampionStartPlayVO>> TryStart(ChampionStartModeEnum mode, int quickWave = 1);
+    static bool IsStartOpen(ChampionStartModeEnum mode);  // the server may have counted one, but never answered
     static void SetStartSuccess(ChampionStartModeEnum mode, int startWave);  // the battle stands
     static bool CanQuickStart();
     static int GetMaxWave();

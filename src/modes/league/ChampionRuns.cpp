@@ -24,8 +24,12 @@ namespace {
 using engine::Log;
 using Mode = ChampionStartModeEnum;
 
-// Of a start that has no answer yet, by its mode: asked again under the same code, it counts once.
+// Of a start that has no answer yet, by season and mode: asked again under the same code, it counts once.
 constexpr Value<std::string> Unanswered{"champion.start."};
+
+std::string StartIn(std::int64_t season, Mode mode) {
+    return fmt::format("{}.{}", season, rec::NameOf(mode));
+}
 
 struct Run : engine::Singleton<Run> {
     std::optional<Payment> paid;  // for the run that begins
@@ -80,7 +84,7 @@ std::string Check4Start(Mode mode) {
 Task<bool> Pay(Mode mode) {
     auto& paid = Run::Instance().paid;
     paid.reset();
-    if (mode == Mode::Ad && !Unanswered.Get(rec::NameOf(mode)).empty()) co_return true;  // it was watched before
+    if (mode == Mode::Ad && ChampionController::IsStartOpen(mode)) co_return true;  // it was watched before
     if (mode == Mode::Ad) {
         const AppMetricaDataDto metrica{.Screen = "home_window", .Source = "league", .ItemId = "the_league"};
         const MaxAdRewardDto earned = co_await AppLovinUtility::PlayRewardAds("TheLeague", metrica);
@@ -95,13 +99,16 @@ Task<bool> Pay(Mode mode) {
 
 // The server counts the run. False: it doesn't begin.
 Task<bool> SendStartReq(std::int64_t season, Mode mode) {
-    const std::string name(rec::NameOf(mode));
-    if (Unanswered.Get(name).empty()) Unanswered.Set(name, ChampionRemoteApi::FileTime());
-    const std::string code = Unanswered.Get(name);
+    const std::string start = StartIn(season, mode);
+    const std::string code = Unanswered.Find(start).value_or(ChampionRemoteApi::FileTime());
+    Unanswered.Set(start, code);
     for (;;) {
-        const StartedAsk ask{
-            ChampionRemoteApi::Channel(), season, name, code, ChampionController::Config().ignoreExtraCheck,
-            GetStartExtraInfo()};
+        const StartedAsk ask{ChampionRemoteApi::Channel(),
+                             season,
+                             std::string(rec::NameOf(mode)),
+                             code,
+                             ChampionController::Config().ignoreExtraCheck,
+                             GetStartExtraInfo()};
         int answered = 0;
         {
             const NetWait wait;
@@ -109,7 +116,7 @@ Task<bool> SendStartReq(std::int64_t season, Mode mode) {
             answered = answer.Code();
         }
         if (answered != Reply<Nothing>::NoAnswer && answered != ChampionRemoteApi::DuplicateBuff)
-            Unanswered.Set(name, "");
+            Unanswered.Remove(start);
         if (answered == 0) co_return true;
         if (answered != ChampionRemoteApi::DuplicateBuff) {
             ShowTip("No internet connection.Please connect and retry!");
@@ -238,6 +245,10 @@ Task<std::optional<ChampionStartPlayVO>> ChampionController::TryStart(ChampionSt
         co_return std::nullopt;
     }
     co_return ChampionStartPlayVO{mode, wave, best, GetCheckedSlimeSelection()};
+}
+
+bool ChampionController::IsStartOpen(ChampionStartModeEnum mode) {
+    return Current() && Unanswered.Find(StartIn(Current()->championId, mode));
 }
 
 void ChampionController::SetStartSuccess(ChampionStartModeEnum mode, int startWave) {

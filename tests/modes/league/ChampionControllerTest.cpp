@@ -129,6 +129,7 @@ TEST_CASE("A free run whose start got no answer is not lost") {
     season.way.mood = UnreliableWay::LosesAnswers;
     CHECK(!Await(ChampionController::TryStart(ChampionStartModeEnum::Free)));
     season.way.mood = UnreliableWay::Passes;
+    CHECK(left() == before);  // the server has counted it, but it never began
     REQUIRE(Await(ChampionController::TryStart(ChampionStartModeEnum::Free)));
     CHECK(left() == before - 1);
 }
