@@ -29,11 +29,10 @@ Nothing TakeReport(Caller& caller, const ExceptionReportAsk& ask) {
     return {};
 }
 
-// Also of who has no account any more, or none yet
 const Serve keepSnapshot(MemberDataApi::ToData, KeepSnapshot),
     keepCapacity(MemberDataApi::ReportFightingCapacity, KeepFightingCapacity),
     deleteMember(MemberDataApi::DeleteAccount, DeleteMember),
-    takeReport(MemberDataApi::ExceptionReport, TakeReport, For::Everybody);
+    takeReport(MemberDataApi::ExceptionReport, TakeReport, For::Everybody);  // also who has no account any more
 
 }  // namespace
 }  // namespace kelvrax::server

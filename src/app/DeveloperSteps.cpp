@@ -13,6 +13,7 @@
 #include "data/player/town/ElementalEvolution.h"
 #include "data/tables/store/DataStore.h"
 #include "engine/app/Registry.h"
+#include "engine/base/TextParts.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Markup.h"
 #include "events/StarChest.h"
@@ -95,7 +96,11 @@ bool DeveloperStep::Do(std::string_view name, const std::string& text) {
 
 std::string DeveloperStep::Help() {
     std::string help;
-    for (const auto& [name, step] : Steps::All()) help += fmt::format("  {} {}\n", name, step.help);
+    for (const auto& [name, step] : Steps::All()) {
+        const std::size_t gap = std::min(step.help.find("  "), step.help.size());  // behind what the step takes
+        help +=
+            fmt::format("  {:<20} {}\n", name + " " + step.help.substr(0, gap), engine::Trimmed(step.help.substr(gap)));
+    }
     return help;
 }
 

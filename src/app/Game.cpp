@@ -142,7 +142,7 @@ void Game::Run() {
     while (!Input::CloseRequested() && !App::Quitting()) {
         const auto length = std::chrono::duration_cast<Clock::duration>(
             std::chrono::duration<float>(1.0f / static_cast<float>(FrameRate())));
-        if (!Rests() || !window_.Waits(due + length)) std::this_thread::sleep_until(due + length);
+        if (!Rests() || !window_.IsWokenBefore(due + length)) std::this_thread::sleep_until(due + length);
         window_.Rest();
         const Clock::time_point now = Clock::now();
         due = now - due < 2 * length ? std::min(due + length, now) : now;  // who wakes up late isn't late for ever
@@ -155,7 +155,8 @@ void Game::Run() {
         longest = std::max(longest, WorkDone() - before);
         if (script_ && script_->Over()) return;
     }
-    Log::Info("The game ends: {}", App::Quitting() ? "it was asked to" : "its window was closed, or the system ended it");
+    Log::Info("The game ends: {}",
+              App::Quitting() ? "it was asked to" : "its window was closed, or the system ended it");
 }
 
 // Fewer pictures do where nobody works with the game: behind other windows, and while it rests.

@@ -194,11 +194,9 @@ void GuildControl::TellRefusal(int code) {
         {GuildCode::WarGoesOn, "The guild has joined the Guild War and cannot be disbanded."},
         {Reply<Nothing>::NoAnswer, "No internet connection.Please connect and retry!"},
     };
-    if (code == GuildCode::Removed) {
-        static engine::Ref<engine::Routine> telling;  // several answers may say so at once
-        if (!telling) telling = TellRemoval().Start();
-    }
-    Tell(tips, code);
+    if (code != GuildCode::Removed) return Tell(tips, code);
+    static engine::Ref<engine::Routine> telling;  // several answers may say so at once
+    if (!telling) telling = TellRemoval().Start();
 }
 
 void GuildControl::Tell(const std::map<int, const char*>& tips, int code) {

@@ -39,7 +39,7 @@ Task<std::string> ProcedureGetServerTime::GetServerTime() {
 // There is no other way on, so the dialog comes back.
 Task<> ProcedureGetServerTime::OfferNewVersion() {
     for (;;) {
-        co_await TellPlayer("Tips", "There is a new version available, please update now!", "Yes");
+        co_await TellPlayer("TIPS", "There is a new version available, please update now!", "Yes");
         engine::Device::OpenUrl(engine::Deployment::Text("StorePage"));
     }
 }

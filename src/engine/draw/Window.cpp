@@ -109,7 +109,7 @@ void Window::Rest() const {
     if (Minimised()) SDL_WaitEventTimeout(nullptr, 1000);
 }
 
-bool Window::Waits(std::chrono::steady_clock::time_point end) const {
+bool Window::IsWokenBefore(std::chrono::steady_clock::time_point end) const {
     // Without a display nobody does anything, and SDL would look for it every millisecond.
     if (std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen") return false;
     const auto left = std::chrono::duration_cast<std::chrono::milliseconds>(end - std::chrono::steady_clock::now());

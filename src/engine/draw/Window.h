@@ -37,7 +37,7 @@ public:
 
     bool Minimised() const;
     void Rest() const;  // sleeps while it is minimised: until something happens, a second at most
-    bool Waits(std::chrono::steady_clock::time_point end) const;  // false: nobody has done anything until then
+    bool IsWokenBefore(std::chrono::steady_clock::time_point end) const;  // waits until somebody does something
 
 private:
     void Close();

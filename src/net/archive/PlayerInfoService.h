@@ -1,5 +1,4 @@
-// Sums up the player for the server: rankings, support and other players'
-// screens show it.
+// Sums up the player for the server: rankings, support and other players' screens show it.
 #pragma once
 
 #include "data/player/profile/PlayerInfoDto.h"

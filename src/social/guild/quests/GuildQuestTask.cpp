@@ -25,10 +25,12 @@ void QuestsClaimed(const ReceiveGuildTaskRewardReqDto& ask, const GuildQuestRece
 }
 void ChestsClaimed(const ReceiveGuildTaskExtraRewardReqDto& ask, const GuildQuestReceivePanelResp& panel,
                    Grant& grant) {
-    for (const TaskGuildExtraRewardDto& chest : panel.extraRewardDtoList)
-        if (std::ranges::count(ask.chestIdList, chest.chestId.value_or(0)) &&
-            grant.IsFirst(fmt::format("guild.chest.{}.{}", ask.weekCycleId, *chest.chestId)))
+    for (const TaskGuildExtraRewardDto& chest : panel.extraRewardDtoList) {
+        const auto id = chest.chestId.value_or(0);
+        if (std::ranges::count(ask.chestIdList, id) &&
+            grant.IsFirst(fmt::format("guild.chest.{}.{}", ask.weekCycleId, id)))
             grant.Add(RewardUtil::Read(chest.reward));
+    }
     grant.With([&panel] { GuildTaskController::UpdateGuildQuestPanelResp(panel); });
 }
 const AppMetricaDataDto Extra{"get", "guild_window", "guild_task_extra_reward", "guild_task_extra_reward", "material"};

@@ -19,7 +19,7 @@ struct GuildRaidRankListInfo : StoredRecord {  // the ranks that the player saw 
 
 namespace GuildRaid {
 
-// A new week forgets what was taken, RaidTasksTaken and this.
+// The one that RaidTasksTaken and BoxesTaken are of: the next forgets them.
 inline const Value<std::int32_t> Week{"guild.raid.task.year.week.num"};
 inline const Value<std::int32_t> BoxesTaken{"guild.raid.killBoss.get.reward"};  // up to this boss
 inline const Value<std::int32_t> LevelShownIn{"guild.raid.level.upgrade.year.week.num"};
