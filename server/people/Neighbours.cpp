@@ -148,7 +148,7 @@ double Neighbours::DuelStrength(const PlayerCard& one, const PlayerCard& other) 
     return 1.05 * std::pow(std::min(Strength(one), Strength(other)), 1.08);
 }
 
-// One in five plays just for fun and gets no further than that, so whoever comes late still meets their like.
+// One in five stops somewhere between the second day and the 260th, so whoever comes late still meets their like.
 double Neighbours::GrowthDay(const PlayerCard& who, Skill skill) const {
     if (!IsMadeUp(who)) return Growth::DayOf(who.waves);
     constexpr double DaysEach = 7.0 / (6 * 4);  // a week's growth comes in the visits of six days

@@ -54,7 +54,7 @@ double WorkDone() {
 }
 
 double longest = 0;  // frame, in ms
-const DeveloperStep measure("measure", "         the longest frame counts from here on",
+const DeveloperStep measure("measure", "  the longest frame counts from here on",
                             [](const std::string&) { longest = 0; });
 
 }  // namespace

@@ -98,7 +98,7 @@ void GoHome(int worldId) {
 }
 
 // What opened with that very wave is still to be presented.
-const DeveloperStep reach("reach", "WORLD.WAVE   won up to there, and saw what opened before: reach 4.20",
+const DeveloperStep reach("reach", "WORLD.WAVE  won up to there, and saw what opened before: reach 4.20",
                           [](const std::string& text) {
                               int worldId = 0, wave = 0;
                               const bool read = std::sscanf(text.c_str(), "%d.%d", &worldId, &wave) == 2;

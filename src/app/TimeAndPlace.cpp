@@ -28,10 +28,10 @@ void MoveTo(const std::string& moment) {
 }
 
 const DeveloperStep date("date",
-                         "MOMENT      of the calendar, always ahead: date gala+1h, golf.end-10s, now+8h, week+4d12h",
+                         "MOMENT  of the calendar, always ahead: date gala+1h, golf.end-10s, now+8h, week+4d12h",
                          MoveTo);
 
-const DeveloperStep go("go", "SCENE         enters the scene of this number: go 601", [](const std::string& number) {
+const DeveloperStep go("go", "SCENE  enters the scene of this number: go 601", [](const std::string& number) {
     const int scene = std::atoi(number.c_str());
     if (!GetData<DataScene>().GetSceneData(scene)) throw std::runtime_error("There is no scene " + number);
     CATransition::Show([scene] { engine::Fire(ChangeSceneEventArgs{.SceneId = scene, .CurrentWorldId = 1}); });

@@ -7,7 +7,7 @@
 namespace kelvrax {
 namespace {
 
-const DeveloperStep town("town", "LEVEL       raises all buildings of the slime town to it: town 3",
+const DeveloperStep town("town", "LEVEL  raises all buildings of the slime town to it: town 3",
                          [](const std::string& text) {
                              const int level = std::max(1, std::atoi(text.c_str()));
                              MemberDataManager::RemoveMemberGuideAnimRecord("Slime Village");

@@ -38,31 +38,19 @@ engine::Task<> StartStep::RunAll(engine::Procedure&, std::function<void(float do
     engine::Routines running;
     for (auto step = steps.begin(); step != steps.end();) {
         std::vector<std::shared_ptr<Outcome>> together;
-        // Steps in a row that wait for nothing are stored at once, since each wait for the disk is felt. One that fails
-        // leaves nothing of its own; a game that ends among them does them all again.
+        // Steps in a row that wait for nothing are stored at once, since each wait for the disk is felt. A game that
+        // ends among them does them all again.
         const auto startRow = [&] {
             while (step != loads && together.empty()) {
-                const auto outcome = std::make_shared<Outcome>(Outcome{*step++});
-                const auto start = [&] {
-                    running.Start(Try(outcome));
-                    if (outcome->error) std::rethrow_exception(outcome->error);
-                };
-                try {
-                    DBComponent::Transaction(start, false);
-                } catch (...) {
-                    outcome->error = std::current_exception();
-                    outcome->done = true;
-                }
+                const auto outcome = (*step++)->DoOrUndo(running);
                 outcome->done ? outcome->Judge() : together.push_back(outcome);
             }
         };
-        if (step != loads) {
-            DBComponent::Transaction(startRow, false);
-        } else {
-            while (step != steps.end()) {
-                together.push_back(std::make_shared<Outcome>(Outcome{*step++}));
-                running.Start(Try(together.back()));
-            }
+        const bool loadsNow = step == loads;
+        if (!loadsNow) DBComponent::Transaction(startRow, false);
+        for (; loadsNow && step != steps.end(); ++step) {
+            together.push_back(std::make_shared<Outcome>(Outcome{*step}));
+            running.Start(Try(together.back()));
         }
 
         const double limit = engine::Clock::RealNow() + Patience;
@@ -83,6 +71,22 @@ engine::Task<> StartStep::Try(std::shared_ptr<Outcome> outcome) {
         outcome->error = std::current_exception();
     }
     outcome->done = true;
+}
+
+// One that fails at once leaves nothing of its own.
+std::shared_ptr<StartStep::Outcome> StartStep::DoOrUndo(engine::Routines& running) const {
+    const auto outcome = std::make_shared<Outcome>(Outcome{this});
+    const auto start = [&] {
+        running.Start(Try(outcome));
+        if (outcome->error) std::rethrow_exception(outcome->error);
+    };
+    try {
+        DBComponent::Transaction(start, false);
+    } catch (...) {
+        outcome->error = std::current_exception();
+        outcome->done = true;
+    }
+    return outcome;
 }
 
 void StartStep::Outcome::Judge() const {

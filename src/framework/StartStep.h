@@ -52,6 +52,7 @@ private:
         void Judge() const;
     };
     static engine::Task<> Try(std::shared_ptr<Outcome> outcome);
+    std::shared_ptr<Outcome> DoOrUndo(engine::Routines& running) const;
 
     const StartTurn turn_;
     const std::string name_;

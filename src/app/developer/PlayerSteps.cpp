@@ -62,8 +62,7 @@ void RaiseAllTalents() {
     DiamondFunds::RefreshMaxTalentLevel();
 }
 
-const DeveloperStep talents("talents",
-                            "[dragon]    has all talents at their last level, and the way to the dragons open",
+const DeveloperStep talents("talents", "[dragon]  has all talents at their last level, and the way to the dragons open",
                             [](const std::string& more) {
                                 DBComponent::Together([&] {
                                     RaiseAllTalents();
@@ -75,7 +74,7 @@ const DeveloperStep talents("talents",
                                 BuildHomeAnew(false, 1);
                             });
 
-const DeveloperStep lower("untalented", "            all talents begin anew, and the gold is back",
+const DeveloperStep lower("untalented", "  all talents begin anew, and the gold is back",
                           [](const std::string&) { DoResetTalentByCard({.Action = "reset", .Source = "developer"}); });
 
 const DeveloperStep skin("skin", "SLIME SKIN  has this skin for it: skin 104 104", [](const std::string& text) {
@@ -88,7 +87,7 @@ const DeveloperStep skin("skin", "SLIME SKIN  has this skin for it: skin 104 104
     TowerSkinApi::saveSkinInfo(ids[0], ids[1], false);
 });
 
-const DeveloperStep slimes("slimes", "            has all slimes", [](const std::string&) {
+const DeveloperStep slimes("slimes", "  has all slimes", [](const std::string&) {
     DBComponent::Together([] {
         for (const char* offer : {"15", "16", "19", "21", "24", "27", "34", "35", "36"})  // nobody has to sell them
             MemberUnlockModelRecord::Change(offer, [](UnlockModelIds&) {});
@@ -97,7 +96,7 @@ const DeveloperStep slimes("slimes", "            has all slimes", [](const std:
     });
 });
 
-const DeveloperStep chapters("chapters", "            all chapters that have begun are won", [](const std::string&) {
+const DeveloperStep chapters("chapters", "  all chapters that have begun are won", [](const std::string&) {
     DBComponent::Together([] {
         std::vector<int> worlds;
         for (const auto& [id, world] : Collection<GameWorldDto>::All()) worlds.push_back(world.WorldId);
@@ -129,7 +128,7 @@ const std::array<Deeds, 7> AllDeeds{
      {{TotalOpenEpicChest, NewTodayOpenEquipmentBoxes}, {}}}};
 
 const DeveloperStep quests(
-    "quests", "NUMBERS     enemies, talents, waves, bosses, challenges, myths, epic chests: quests 500 0 20",
+    "quests", "NUMBERS  enemies, talents, waves, bosses, challenges, myths, epic chests: quests 500 0 20",
     [](const std::string& text) {
         const std::vector<int> counts = Numbers(text, ' ');
         std::vector<FireTaskConditionDto> done;
@@ -142,7 +141,7 @@ const DeveloperStep quests(
         if (!done.empty()) engine::Fire(TaskRenewEventArgs{std::move(done)});
     });
 
-const DeveloperStep hunt("hunt", "NUMBERS     so many kills do for the two hunts of the dragons; 0 0: as many as ever",
+const DeveloperStep hunt("hunt", "NUMBERS  so many kills do for the two hunts of the dragons; 0 0: as many as ever",
                          [](const std::string& text) {
                              const std::vector<int> counts = Numbers(text, ' ');
                              if (counts.size() != 2) throw std::invalid_argument("hunt takes two numbers");
@@ -158,7 +157,7 @@ void HaveJust(int material, std::int64_t count) {
     missing < 0 ? MemberDataManager::SubtractMemberCoin(-missing) : MemberDataManager::AddMemberCoin(missing);
 }
 
-const DeveloperStep have("have", "GOODS       that many of each, no more and no less: have 4003&50#1002&9000",
+const DeveloperStep have("have", "GOODS  that many of each, no more and no less: have 4003&50#1002&9000",
                          [](const std::string& text) {
                              DBComponent::Together([&] {
                                  for (const std::string_view goods : Pieces(text, '#')) {
@@ -171,14 +170,14 @@ const DeveloperStep have("have", "GOODS       that many of each, no more and no 
                              });
                          });
 
-const DeveloperStep adverts("adverts", "on|off      off: as if the player had paid to see none",
+const DeveloperStep adverts("adverts", "on|off  off: as if the player had paid to see none",
                             [](const std::string& now) {
                                 GameInfo::Change([&](GameInfoDto& game) { game.HaveRemoveAdsGoods = now == "off"; });
                                 engine::Fire(RefreshShopItemEventArgs{});
                                 BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();
                             });
 
-const DeveloperStep country("country", "CODE        the player's: country JPN", [](const std::string& code) {
+const DeveloperStep country("country", "CODE  the player's: country JPN", [](const std::string& code) {
     MemberInfo::Change([&](MemberInfoDto& member) { member.CountryCode = code; });
     engine::Fire(CountryChangeEventArgs{code});
 });
@@ -193,7 +192,7 @@ const DeveloperStep force("force", "SPEED MOST  heroes shoot so often a second, 
                               ForcedAttack::Set(speed, Number(speedAndTargets[1]));
                           });
 
-const DeveloperStep bless("bless", "ROW         until midnight, as if its wheel had stopped there: bless 203",
+const DeveloperStep bless("bless", "ROW  until midnight, as if its wheel had stopped there: bless 203",
                           [](const std::string& id) {
                               const auto& rows = GetData<DataPrivilege>().All();
                               const auto row = std::ranges::find(rows, Number(id), &DRSettingPrivilege::Id);
@@ -203,7 +202,7 @@ const DeveloperStep bless("bless", "ROW         until midnight, as if its wheel 
                               engine::Fire(DotsChanged{});
                           });
 
-const DeveloperStep hits("hits", "MOST        so many numbers of damage stand over a fighter at once; 0: as usual",
+const DeveloperStep hits("hits", "MOST  so many numbers of damage stand over a fighter at once; 0: as usual",
                          [](const std::string& most) { DamageNumbers::most = Number(most); });
 
 }  // namespace

@@ -76,8 +76,7 @@ void ForgetGifts() {
         if (module->Group == "Gift") MemberDataManager::delUnlockRecord(std::to_string(module->Id));
 }
 
-const DeveloperStep reset("reset",
-                          "WHAT        town, dragon, week (and the guide to the dragons), gifts: as if never seen",
+const DeveloperStep reset("reset", "WHAT  town, dragon, week (and the guide to the dragons), gifts: as if never seen",
                           [](const std::string& what) {
                               static const std::map<std::string, void (*)()> all{{"town", ForgetTown},
                                                                                  {"dragon", ForgetDragon},
@@ -88,7 +87,7 @@ const DeveloperStep reset("reset",
                               DBComponent::Together(found->second);
                           });
 
-const DeveloperStep refunds("refunds", "            takes back at once what was refunded",
+const DeveloperStep refunds("refunds", "  takes back at once what was refunded",
                             [](const std::string&) { RefundManager::InitRefundOrder().Start(); });
 
 }  // namespace
