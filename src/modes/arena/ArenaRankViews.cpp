@@ -13,8 +13,8 @@ using engine::Tween;
 
 std::optional<RankSeen::Step> RankSeen::StepTo(const RankSeen& now) const {
     const int last = static_cast<int>(arena), arenas = static_cast<int>(now.arena) - last, levels = now.level - level;
-    if (last == 0) return Step{now.arena, now.arena, true, false, true};
-    if (std::abs(arenas) > 1) return Step{now.arena, now.arena, arenas > 0, false};
+    if (last == 0) return Step{.from = now.arena, .to = now.arena, .isNext = false, .isFirst = true};
+    if (std::abs(arenas) > 1) return Step{.from = now.arena, .to = now.arena, .isUp = arenas > 0, .isNext = false};
     const int way = arenas != 0 ? arenas : levels;
     if (std::abs(way) != 1) return {};
     return Step{arena, now.arena, way > 0, true};
