@@ -25,4 +25,5 @@ set_tests_properties(fuzz PROPERTIES FIXTURES_REQUIRED fuzz)
 # Plays the whole game at random, for as long as it is told to; see its first lines.
 add_executable(monkey EXCLUDE_FROM_ALL fuzz/monkey/Monkey.cpp)
 target_link_libraries(monkey PRIVATE $<LINK_LIBRARY:WHOLE_ARCHIVE,kelvrax>)
+add_dependencies(monkey tables)
 add_dependencies(extras monkey)

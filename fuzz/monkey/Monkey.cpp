@@ -16,6 +16,7 @@
 #include "app/DeveloperSteps.h"
 #include "app/Script.h"
 #include "app/scenes/SceneProcedure.h"
+#include "battle/IProcedureSceneBase.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "engine/base/Random.h"
 #include "engine/base/TextParts.h"
@@ -25,7 +26,6 @@
 #include "engine/draw/Scenery.h"
 #include "engine/draw/Screen.h"
 #include "engine/scene/Camera.h"
-#include "net/chat/WebSocketClient.h"
 #include "tests/UnreliableWay.h"
 #include "tools/chapters/GameWithoutWindow.h"
 #include "ui/OpenUIForm.h"
@@ -38,44 +38,30 @@ using engine::Vec2;
 
 namespace {
 
-struct Wanted {
-    unsigned seed = 1;
-    double minutes = 10;
-    std::string begin = "reach 8.30; give 4003&5000#1002&900000", replay;
-    // What it does now and then beside touching things.
-    std::string steps =
-        "date now+1d; date now+8h; date week+1h; date gala+1h; date gala.end-10s; date golf+1h; date golf.end-10s;"
-        "date bingo+1h; date bingo.end-5s; date dragon+1h; date island+1h; date island.end-10s; date war+1h;"
-        "date war.battle2; date war.battleEnd-5s; date war.end-5s; date raid+1h; date raid.freeze-5s; date league+1h;"
-        "date league.frozen-5s; date arena+1h; date arena.battleEnd-5s; date pass.end-5s; date day.end-3s;"
-        "give 4003&5000; give 1002&900000; quests 500 0 20; slay; slay; slay; go 3";
+using Options = std::map<std::string, std::string>;
 
-    static Wanted Read(int count, char** arguments) {
-        Wanted wanted;
-        for (int i = 1; i < count; i += 2) {
-            const std::string name = arguments[i], value = i + 1 < count ? arguments[i + 1] : "";
-            if (value.empty() || !wanted.Set(name, value))
-                throw std::invalid_argument(
-                    "monkey [--seed N] [--minutes N] [--begin STEPS] [--steps STEPS] [--replay FILE]");
-        }
-        return wanted;
+Options Read(int count, char** arguments) {
+    Options options{
+        {"--seed", "1"},
+        {"--minutes", "10"},
+        {"--replay", ""},
+        {"--begin", "reach 8.30; give 4003&5000#1002&900000"},
+        // What it does now and then beside touching things.
+        {"--steps",
+         "date now+1d; date now+8h; date week+1h; date gala+1h; date gala.end-10s; date golf+1h; date golf.end-10s;"
+         "date bingo+1h; date bingo.end-5s; date dragon+1h; date island+1h; date island.end-10s; date war+1h;"
+         "date war.battle2; date war.battleEnd-5s; date war.end-5s; date raid+1h; date raid.freeze-5s; date league+1h;"
+         "date league.frozen-5s; date arena+1h; date arena.battleEnd-5s; date pass.end-5s; date day.end-3s;"
+         "give 4003&5000; give 1002&900000; quests 500 0 20; slay; slay; slay; go 3"}};
+    for (int i = 1; i < count; i += 2) {
+        const auto option = options.find(arguments[i]);
+        if (option == options.end() || i + 1 == count)
+            throw std::invalid_argument(
+                "monkey [--seed N] [--minutes N] [--begin STEPS] [--steps STEPS] [--replay FILE]");
+        option->second = arguments[i + 1];
     }
-
-private:
-    bool Set(const std::string& name, const std::string& value) {
-        const std::map<std::string, std::string*> texts{
-            {"--begin", &begin}, {"--steps", &steps}, {"--replay", &replay}};
-        if (name == "--seed")
-            seed = static_cast<unsigned>(std::stoul(value));
-        else if (name == "--minutes")
-            minutes = std::stod(value);
-        else if (const auto text = texts.find(name); text != texts.end())
-            *text->second = value;
-        else
-            return false;
-        return true;
-    }
-};
+    return options;
+}
 
 std::vector<std::string> StepsIn(std::string text) {
     std::ranges::replace(text, ';', '\n');
@@ -103,6 +89,7 @@ public:
         Requests::SetBaseUrl(way_.Url());
         ServerTimeComponent::SetServerURL(way_.Url() + "/gameApi");
         fmt::print("Its steps: {}\n", file_.string());
+        std::fflush(stdout);
         Log::ShowFrom(engine::LogLevel::Fatal);
     }
 
@@ -126,10 +113,12 @@ public:
         Device::SetDevelopmentBuild(false);
     }
     void Tell(std::string_view kind, std::string_view what) const {
-        fmt::print("{} after {} steps: {}\n  at {}\n", kind, done_, what, Place());
+        fmt::print("{} after {} steps{}: {}\n  at {}\n", kind, done_, AnswersCome() ? "" : ", with lost answers", what,
+                   Place());
         for (const std::string& step : last_) fmt::print("    {}\n", step);
         std::fflush(stdout);
     }
+    bool AnswersCome() const { return way_.mood == UnreliableWay::Passes; }
     const engine::Pointer& Pointer() const { return pointer_; }
     long Done() const { return done_; }
 
@@ -171,8 +160,10 @@ private:
 
 class Monkey {
 public:
-    Monkey(Play& play, const Wanted& wanted) : play_(play), steps_(StepsIn(wanted.steps)), chance_(wanted.seed) {}
+    Monkey(Play& play, std::vector<std::string> steps, unsigned seed)
+        : play_(play), steps_(std::move(steps)), chance_(seed) {}
 
+    std::string Met() const { return fmt::format("{} battles and {} forms", battles_, forms_.size()); }
     void Next() {
         LookAround();
         const int kind = Below(1000);
@@ -189,9 +180,10 @@ public:
 
 private:
     struct Target {
-        PointerTarget* target;
+        const Node* node;
         std::string name;  // for a script
         Vec2 place;
+        PointerTarget* target = nullptr;  // what is met there
     };
 
     int Below(int limit) { return static_cast<int>(chance_() % static_cast<unsigned>(limit)); }
@@ -225,7 +217,9 @@ private:
             for (int taps = Below(12) ? 1 : 3; taps > 0; --taps) play_.Do("tap " + best->name);
     }
 
-    std::vector<Target> Reachable() const {
+    // Some of all nodes that have a name, with what a touch in their middle would meet. So a large target, like the
+    // rock of the mine, is touched in many places.
+    std::vector<Target> Reachable() {
         std::vector<Target> all;
         std::map<std::string, int> met;
         Collect(App::Tree().Overlay(), met, all,
@@ -234,11 +228,17 @@ private:
         if (const engine::Camera* camera = engine::Camera::Main())
             Collect(App::Tree().World(), met, all,
                     [&](const Node& node) { return camera->ToScreen(node.WorldPosition()); });
-        std::erase_if(all, [&](const Target& one) {
-            return one.target != play_.Pointer().TargetUnder(one.place) || one.name.starts_with("_btnDetele#");
+        std::ranges::shuffle(all, chance_);
+        all.resize(std::min<std::size_t>(all.size(), 200));
+        std::erase_if(all, [&](Target& one) {
+            one.target = play_.Pointer().TargetUnder(one.place);
+            const Node* node = one.node;
+            while (node && one.target && node != &one.target->GetNode()) node = node->Parent();
+            return !one.target || !node || EndsTheGame(one.target->GetNode().Name());
         });
         return all;
     }
+    static bool EndsTheGame(const std::string& name) { return name == "_btnDetele" || name == "recoverButton"; }
     // In the order in which a script counts nodes of one name.
     void Collect(const Node& top, std::map<std::string, int>& met, std::vector<Target>& all,
                  const auto& placeOf) const {
@@ -246,14 +246,18 @@ private:
             const Node& node = top.Child(i);
             if (!node.Active()) continue;
             const int number = ++met[node.Name()];
-            const bool hasName = !node.Name().empty() && node.Name().find_first_of("#/; ") == std::string::npos;
-            if (auto* target = node.Get<PointerTarget>(); target && hasName)
-                all.push_back({target, fmt::format("{}#{}", node.Name(), number), placeOf(node)});
+            if (!node.Name().empty() && node.Name().find_first_of("#/; ") == std::string::npos)
+                all.push_back({&node, fmt::format("{}#{}", node.Name(), number), placeOf(node)});
             Collect(node, met, all, placeOf);
         }
     }
 
     void LookAround() {
+        const auto* scene = engine::Procedure::CurrentAs<IProcedureSceneBase>();
+        const bool fights = scene && scene->GetLevelControl();
+        if (fights && !fights_) ++battles_;
+        fights_ = fights;
+        for (const engine::UIForm* form : engine::UIForms::All()) forms_.insert(form->Row().name);
         for (const auto& [material, count] : MaterialDataManager::GetAllMaterials())
             if (count < 0 && told_.insert(std::to_string(material)).second)
                 play_.Tell("Less than nothing", fmt::format("{} of {}", count, material));
@@ -274,39 +278,43 @@ private:
     const std::vector<std::string> steps_;
     std::mt19937 chance_;
     std::map<std::string, int> touched_;  // by path
-    std::set<std::string> told_;
+    std::set<std::string> told_, forms_;
     std::string place_;
-    long since_ = 0;
+    long since_ = 0, battles_ = 0;
+    bool fights_ = false;
 };
 
-void Run(const Wanted& wanted) {
+void Run(const Options& options) {
+    const auto seed = static_cast<unsigned>(std::stoul(options.at("--seed")));
+    const std::chrono::duration<double, std::ratio<60>> time(std::stod(options.at("--minutes")));
     GameWithoutWindow game;
-    Play play(wanted.seed);
+    Play play(seed);
     std::set<std::string> told;
     const engine::Log::Listening listening([&](engine::LogLevel level, std::string_view text) {
         if (level < engine::LogLevel::Error && !text.starts_with("A task failed")) return;
         std::string kind(text.substr(0, 80));
         std::erase_if(kind, [](unsigned char c) { return std::isdigit(c); });
-        if (told.insert(kind).second) play.Tell("Error", text.substr(0, 600));
+        if (told.insert(kind + (play.AnswersCome() ? "" : "-")).second) play.Tell("Error", text.substr(0, 600));
     });
-    GameWithoutWindow::Until([] { return engine::Procedure::CurrentAs<SceneProcedure>(); }, "The game doesn't start");
-    if (!wanted.replay.empty()) {
-        std::ifstream file(wanted.replay);
+    GameWithoutWindow::Until([] { return engine::Procedure::CurrentAs<SceneProcedure>(); }, "The game doesn't start",
+                             0.002f);
+    if (!options.at("--replay").empty()) {
+        std::ifstream file(options.at("--replay"));
         for (std::string step; std::getline(file, step);) play.Do(step, 10);
         return;
     }
-    for (const std::string& step : StepsIn(wanted.begin)) play.Do(step, 60);
-    Monkey monkey(play, wanted);
-    const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(wanted.minutes * 60);
+    for (const std::string& step : StepsIn(options.at("--begin"))) play.Do(step, 60);
+    Monkey monkey(play, StepsIn(options.at("--steps")), seed);
+    const auto end = std::chrono::steady_clock::now() + time;
     while (std::chrono::steady_clock::now() < end && !App::Quitting()) monkey.Next();
-    fmt::print("{} steps, at last at {}\n", play.Done(), Place());
+    fmt::print("{} steps, {}, at last at {}\n", play.Done(), monkey.Met(), Place());
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
     try {
-        Run(Wanted::Read(count, arguments));
+        Run(Read(count, arguments));
         return 0;
     } catch (const std::exception& error) {
         return fmt::print(stderr, "{}\n", error.what()), 1;

@@ -52,12 +52,12 @@ public:
         engine::App::Frame(seconds);
         engine::App::FrameEnd();
     }
-    // Servers and loading need real time: waits for them.
-    static void Until(const std::function<bool()>& condition, const char* what) {
+    // Servers and loading need real time: waits for them. Short steps leave them more of it before the game gives up.
+    static void Until(const std::function<bool()>& condition, const char* what, float step = 1.f / 60) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
         while (!condition()) {
             if (std::chrono::steady_clock::now() > end) throw std::runtime_error(what);
-            Step();
+            Step(step);
             usleep(500);
         }
     }
