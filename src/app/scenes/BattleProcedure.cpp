@@ -55,7 +55,7 @@ void BattleProcedure::Begin() {
     });
     level.OnEnter();
     OpenUIForm(level.Screen(), engine::Ref<LevelControl>(level));
-    constexpr int OverTalentTabs = 102;
+    constexpr int OverTalentTabs = 78;
     if (dynamic_cast<ChapterControl*>(&level) && MemberDataManager::IsUnlocked("WorldChat"))
         OpenUIForm(EnumUIForm::HomeWorldChatView, OverTalentTabs);
 }
