@@ -114,7 +114,8 @@ std::vector<SlimeTownBuffDetail> BlessingsOn(double day) {
 std::vector<PresetTowerDataDto> Neighbours::Slimes(const PlayerCard& who, int slimes) const {
     const double day = GrowthDay(who);
     std::vector<Hero> heroes = Known(KnownRules().heroes, day);
-    std::ranges::sort(heroes, std::greater(), [&](const Hero& hero) { return Liking(who, hero.slime); });
+    const double taste = Taste(who);
+    std::ranges::sort(heroes, std::greater(), [taste](const Hero& hero) { return Liking(taste, hero.slime); });
     heroes.resize(std::min(heroes.size(), static_cast<std::size_t>(std::max(slimes, 1))));
     const Growth::Stage stage = Growth::On(day);
     std::vector<PresetTowerDataDto> team;

@@ -134,9 +134,12 @@ PlayerCard Neighbours::CardOf(const NeighbourRow& row) const {
 }
 
 // Digits of one digest make several choices.
-double Neighbours::Liking(const PlayerCard& who, int what) const {
+double Neighbours::Taste(const PlayerCard& who) const {
+    return Luck(who, {"likes"});
+}
+double Neighbours::Liking(double taste, int what) {
     constexpr int Shuffles = 9973;
-    return std::fmod(Luck(who, {"likes"}) * (Shuffles + what), 1.0);
+    return std::fmod(taste * (Shuffles + what), 1.0);
 }
 
 double Neighbours::Strength(const PlayerCard& who) {
@@ -156,7 +159,7 @@ double Neighbours::GrowthDay(const PlayerCard& who, Skill skill) const {
     const double days = row.pace * DaysEach * static_cast<double>(LifeOf(who.memberId).Visits(caller_.Now())),
                  most = row.id % 5 == 0 ? 2 * std::pow(130, row.id / 300.0) : days;
     const double gifted = skill == Skill::Fights || skill == Skill::Waves ? 0.6 : 1.2;  // who is strong also wins
-    return std::min(days, most) * (1 + gifted * (Liking(who, static_cast<int>(skill)) - 0.5));
+    return std::min(days, most) * (1 + gifted * (Liking(Taste(who), static_cast<int>(skill)) - 0.5));
 }
 
 std::vector<DateTime> Neighbours::Visits(const PlayerCard& who, DateTime since) const {

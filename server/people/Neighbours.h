@@ -62,7 +62,8 @@ private:
     struct Life;  // of a neighbour: when he came and when he plays
     Life LifeOf(std::int64_t memberId) const;
     PlayerCard CardOf(const struct NeighbourRow& row) const;
-    double Liking(const PlayerCard& who, int what) const;  // 0 to 1
+    double Taste(const PlayerCard& who) const;     // tells what somebody likes best, heroes as well as skills
+    static double Liking(double taste, int what);  // how much, 0 to 1
 
     Caller& caller_;
     std::int64_t since_ = 0;
