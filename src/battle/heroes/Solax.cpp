@@ -72,9 +72,9 @@ class SolaxCoronaLightSkillHandler final : public Perk {
         });
     }
     void Grow(EntityTower& tower) {
-        tower.Find<engine::Puppet>("imgIcon")->SetSize(1.1f);
+        tower.Find<engine::Node>("imgIcon")->SetScale(1.1f);
         light_.AtEnd([tower = engine::Ref<EntityTower>(tower)] {
-            if (tower) tower->Find<engine::Puppet>("imgIcon")->SetSize(1);
+            if (tower) tower->Find<engine::Node>("imgIcon")->SetScale(1);
         });
     }
 };

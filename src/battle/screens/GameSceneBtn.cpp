@@ -10,6 +10,7 @@ namespace kelvrax {
 namespace {
 
 constexpr int GuildBlessing = 0;  // in place of a skill's id
+constexpr std::size_t Few = 6;    // passive skills: they are shown larger
 
 // The player's own battles only: in duels the team brings along what it has.
 bool HasGuildBlessing(const LevelControl& level) {
@@ -85,22 +86,33 @@ void GameSceneBtn::OnShow() {
     LevelControl* level = Level();
     if (!level) return;
     skillParentNode.Show(level->Casts().Casts());
-    passiveNode.Show(level->Casts().Passives());
-    if (HasGuildBlessing(*level)) passiveNode.Add({GuildBlessing});
-    FitCasts();
+    auto passives = level->Casts().Passives();
+    if (HasGuildBlessing(*level)) passives.push_back({GuildBlessing});
+    passiveNode.Show(passives.size() <= Few ? "GameSlmSkillItemLarge" : "GameSlmSkillItem", passives);
+    Fit();
     Hear<SkillCounterEventArgs>([this](const SkillCounterEventArgs& now) {
         for (View* icon : passiveNode.Views()) static_cast<GameSlimeSkillItem*>(icon)->Count(now);
     });
 }
 
-// In the middle of the screen, as long as the passive skills leave room for it
-void GameSceneBtn::FitCasts() {
-    constexpr float Button = 132, Gap = 16, Left = 222, Right = 1105, Middle = 1125 / 2.f;
+void GameSceneBtn::SetLow(bool low) {
+    low_ = low;
+    Fit();
+}
+
+// Many passive skills stand side by side on low screens, where they would cover the slimes; the buttons are in the
+// middle of the screen as long as there is room for it.
+void GameSceneBtn::Fit() {
+    constexpr float Button = 132, Gap = 16, Icon = 62, Edge = 36, Right = 1105, Middle = 1125 / 2.f;
+    const std::size_t icons = passiveNode.Views().size();
+    const bool broad = low_ && icons > 9;
+    Markup::Set(passiveNode.GetNode(), "cols", icons <= Few ? "2" : broad ? "5" : "3");
+    const float left = Edge + Icon * (broad ? 5 : 3);
     const float wanted = static_cast<float>(skillParentNode.Views().size()) * (Button + Gap) - Gap;
-    const float scale = std::min((Right - Left) / std::max(wanted, 1.f), 1.f), half = wanted * scale / 2;
+    const float scale = std::min((Right - left) / std::max(wanted, 1.f), 1.f), half = wanted * scale / 2;
     Node& row = skillParentNode.GetNode();
     row.SetScale(scale);
-    row.GetFrame()->anchored.x = std::max(Left + half - Middle, 0.f);
+    row.GetFrame()->anchored.x = std::max(left + half - Middle, 0.f);
 }
 
 void GameSceneBtn::OnUpdate(FrameTime) {

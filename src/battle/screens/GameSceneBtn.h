@@ -19,6 +19,7 @@ class TownBuffs final : public BattlePanel {
 
 class GameSceneBtn final : public BattlePanel {
 public:
+    void SetLow(bool low);  // there is little room between the slimes and the buttons
     void OnUpdate(FrameTime frame) override;
 
 private:
@@ -26,7 +27,9 @@ private:
     UI_NODE(List<GameSkillCastControl::Passive>, passiveNode);
 
     void OnShow() override;
-    void FitCasts();
+    void Fit();
+
+    bool low_ = false;
 };
 
 }  // namespace kelvrax

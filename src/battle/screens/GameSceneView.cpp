@@ -60,6 +60,7 @@ void GameSceneView::MakeRoom() {
     const engine::Rect field = Param()->Area().GetBattleAreaBounds();
     const float height = 2 * camera->Size() * Unit;
     const float lacks = std::max(field.h * Unit + UpperBars + LowerPanels - height, 0.f);
+    gameSceneBtn.SetLow(lacks > 0);
     engine::Layout::RebuildNow(GetNode());
     const float more = lacks - std::exchange(lowered_, lacks);
     if (more != 0)

@@ -98,6 +98,7 @@ void EntityTower::OnShow() {
     TellOnTap(*this, harm_);
     TakeForm("");
     figure_.SetSpeed(1);
+    figure_.GetNode().SetScale(1);
     figure_.Play("daiji", true);
 }
 

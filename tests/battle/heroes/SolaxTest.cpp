@@ -12,11 +12,14 @@ TEST_CASE("Solax's light strengthens all as long as it lasts, and more with its 
         HeroTrial field(120, stars);
         const auto lit = [&] { return field.Arp().Combat().HaveBuff("SolaxNoCriticalDamageAdd"); };
         const auto tougher = [&] { return field.Arp().Attribute(AttributeType::ExtraDamageResistanceSefSkill) > 0; };
+        const auto size = [&] { return field.Arp().Find<engine::Node>("imgIcon")->Scale().x; };
         field.Run(18);  // it has cast for the first time, and that is over
         CHECK_FALSE(lit());
         CHECK_FALSE(tougher());
+        CHECK(size() == 1);
         field.Hero().doSkill({});
         CHECK(lit());
+        CHECK(size() == 1.1f);
         CHECK(tougher() == (stars == 10));
         field.Fall();
         CHECK_FALSE(lit());
