@@ -79,7 +79,7 @@ Task<> DragonGuideUI::Fulfil(const DRSettingDragonGuide& row) {
 void DragonGuideUI::ShowTask(const DRSettingDragonGuide& row) {
     const std::vector<DragonController::Want> wanted = DragonController::WantsOf(row);
     const bool isMet = DragonController::IsMet(row);
-    constexpr float Alone = 1.6f;
+    constexpr float Alone = 1.25f;
     task.SetActive(true);
     taskTitle.SetTerm("Talent/" + row.GuideKey);
     taskPlaces.SetTerm("talents.dragon.from", DragonController::PlacesOf(row));
