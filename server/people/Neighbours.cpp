@@ -6,6 +6,7 @@
 #include "framework/encoding/StringHashUtility.h"
 #include "server/Chance.h"
 #include "server/Members.h"
+#include "server/TableText.h"
 #include "server/people/Growth.h"
 #include "server/people/NeighbourRows.h"
 
@@ -127,10 +128,26 @@ PlayerCard Neighbours::CardOf(const NeighbourRow& row) const {
     }
     card.waves = static_cast<int>(Growth::On(GrowthDay(card, Skill::Waves)).waves);
     card.power = Growth::On(GrowthDay(card, Skill::Fights)).power;
-    card.head.Avatar = Slimes(card, 1).front().towerId;
+    card.head.Avatar = FaceOf(card);
     const auto visits = Visits(card, caller_.Now() - minutes(20));
     card.online = !visits.empty();
     return card;
+}
+
+// As long as they have few slimes to choose from, half of them show an enemy that they have beaten.
+int Neighbours::FaceOf(const PlayerCard& who) const {
+    constexpr double HasSlimes = 9;  // growth days
+    const int slime = Slimes(who, 1).front().towerId;
+    if (GrowthDay(who) >= HasSlimes || Luck(who, {"face"}) < 0.5) return slime;
+    std::vector<int> beaten;
+    for (const TableText::Row& avatar : TableText::Of("Avatar")) {
+        const int wave = std::atoi(avatar.at("EntityId").c_str());
+        if (avatar.at("Type") == "enemy" && Growth::WavesUpTo(wave / 100, wave % 100) <= who.waves)
+            beaten.push_back(std::atoi(avatar.at("Id").c_str()));
+    }
+    const auto liked =
+        std::ranges::max_element(beaten, {}, [taste = Taste(who)](int avatar) { return Liking(taste, avatar); });
+    return liked == beaten.end() ? slime : *liked;
 }
 
 // Digits of one digest make several choices.

@@ -62,6 +62,7 @@ private:
     struct Life;  // of a neighbour: when he came and when he plays
     Life LifeOf(std::int64_t memberId) const;
     PlayerCard CardOf(const struct NeighbourRow& row) const;
+    int FaceOf(const PlayerCard& who) const;
     double Taste(const PlayerCard& who) const;     // tells what somebody likes best, heroes as well as skills
     static double Liking(double taste, int what);  // how much, 0 to 1
 

@@ -98,6 +98,21 @@ TEST_CASE("Neighbours go on growing for years, ever more slowly") {
     }
 }
 
+TEST_CASE("A newcomer meets many faces, none of them more often than all others together") {
+    Town town;
+    for (const int day : {1, 3, 6}) {
+        CAPTURE(day);
+        town.day = day;
+        town.Play(1, "Ann", static_cast<int>(Growth::On(day).waves));
+        Caller caller = town.CallerOf(1);
+        const Neighbours neighbours(caller);
+        std::map<int, int> faces;
+        for (const PlayerCard& who : neighbours.Near(neighbours.Me().power, 29)) ++faces[who.head.Avatar];
+        CHECK(faces.size() >= 6);
+        for (const auto& [face, times] : faces) CHECK(times < 15);
+    }
+}
+
 TEST_CASE("Players of the same server stand among the neighbours, in front where somebody is looked for") {
     Town town;
     town.Play(1, "Ann", 100);
