@@ -65,7 +65,7 @@ public:
     // What it costs is held now and taken by SetStartSuccess. None: the player knows why.
     static engine::Task<std::optional<ChampionStartPlayVO>> TryStart(ChampionStartModeEnum mode, int quickWave = 1);
     static bool IsStartOpen(ChampionStartModeEnum mode);  // the server may have counted one, but never answered
-    static void SetStartSuccess(ChampionStartModeEnum mode, int startWave);  // the battle stands
+    static void SetStartSuccess(ChampionStartModeEnum mode, int wavesBefore);  // the battle stands
     static bool CanQuickStart();
     static int GetMaxWave();
 

@@ -79,9 +79,9 @@ void ChampionDataManager::AddNew(const ChampionGroupDto& group, int playCount, b
     Seasons::Replace({season});
 }
 
-void ChampionDataManager::AddPlayCount(int startWave) {
+void ChampionDataManager::AddPlayCount(int wavesBefore) {
     ChangeLast([=](MemberChampionDO& season) {
-        season.CurrentWave = startWave;
+        season.CurrentWave = wavesBefore;
         ++season.PlayTotalCount;
     });
 }

@@ -79,7 +79,7 @@ class ChampionDataManager {
 public:
     static const MemberChampionDO* Last();  // null: the player has joined none
     static void AddNew(const ChampionGroupDto& group, int playCount, bool gotRewards);
-    static void AddPlayCount(int startWave);
+    static void AddPlayCount(int wavesBefore);
     static bool RecordCurrentWave(int wave);  // true: it is the best one of the season
     static void SaveDetail(ChampionSummaryDto detail);
     static bool UpdateLast4Sync();  // the server has to hear of a better wave; false: there is no season

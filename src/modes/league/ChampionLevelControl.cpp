@@ -50,7 +50,7 @@ void ChampionLevelControl::Begin() {
     waves_->StartWave(first_);
     if (startMode_ == ChampionStartModeEnum::Quick) AddSkipWaveSilver();
     if (startMode_ == ChampionStartModeEnum::ResumeAfterCrash) GoOn();
-    ChampionRecords::Begin(startMode_, first_ + 1);
+    ChampionRecords::Begin(startMode_, first_);
     OpenUIForm(EnumUIForm::LeagueGameStartCountDown, engine::Ref<ChampionLevelControl>(*this));
 }
 

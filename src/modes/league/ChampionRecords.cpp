@@ -28,9 +28,9 @@ bool IsOver() {
            ServerTimeComponent::GetServerTimeTotalSeconds() > static_cast<double>(ChampionController::PlayEndSec());
 }
 
-void Begin(ChampionStartModeEnum mode, int startWave) {
+void Begin(ChampionStartModeEnum mode, int wavesBefore) {
     if (mode == ChampionStartModeEnum::Test) return;
-    ChampionController::SetStartSuccess(mode, startWave);
+    ChampionController::SetStartSuccess(mode, wavesBefore);
 }
 std::map<int, int> TakeTalents() {
     const ChampionRecordDo* run = ChampionController::GetRecordData();

@@ -14,7 +14,7 @@ bool HelpsTenacity();              // enemies against critical hits
 bool Counts(FortressLayer layer);  // the fountain's blessings may rest
 bool IsOver();                     // the server takes no more waves of this season
 
-void Begin(ChampionStartModeEnum mode, int startWave);
+void Begin(ChampionStartModeEnum mode, int wavesBefore);
 std::map<int, int> TakeTalents();  // of the run that was interrupted: levels by talent; they are given once
 void Reach(const LevelControl& level, ChampionStartModeEnum mode, int waveIndex, int bestWave);
 void End();

@@ -251,9 +251,9 @@ bool ChampionController::IsStartOpen(ChampionStartModeEnum mode) {
     return Current() && Unanswered.Find(StartIn(Current()->championId, mode));
 }
 
-void ChampionController::SetStartSuccess(ChampionStartModeEnum mode, int startWave) {
+void ChampionController::SetStartSuccess(ChampionStartModeEnum mode, int wavesBefore) {
     if (mode == Mode::Test || mode == Mode::ResumeAfterCrash) return;
-    const auto book = [startWave] { ChampionDataManager::AddPlayCount(startWave); };
+    const auto book = [wavesBefore] { ChampionDataManager::AddPlayCount(wavesBefore); };
     if (auto paid = std::exchange(Run::Instance().paid, {}))
         paid->Use(book);
     else

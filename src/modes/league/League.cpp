@@ -162,14 +162,15 @@ void League::ShowLevel() {
 }
 
 void League::ShowRules() {
-    constexpr std::int64_t Hour = 3600;
+    constexpr std::int64_t Hour = 3600, Day = 24 * Hour;
     const SeasonTimeInfoDto* season = ChampionController::Current();
     if (!season) season = ChampionController::Next();
     redTip.GetNode().SetActive(season != nullptr);
     if (!season) return;
-    const I2ParamDto hours{.ParamStr13 = std::to_string((season->SettleAtSec() - season->StartAtSec()) / Hour),
+    const std::int64_t plays = season->SettleAtSec() - season->StartAtSec();  // the last day ends an hour early
+    const I2ParamDto times{.ParamStr13 = std::to_string((plays + Day / 2) / Day),
                            .ParamStr14 = std::to_string((season->EndAtSec() - season->RewardAtSec()) / Hour)};
-    ruleText.SetText(I2LocalizeController::ReplaceSetParam(Texts::Get("Home/League Rules"), hours));
+    ruleText.SetText(I2LocalizeController::ReplaceSetParam(Texts::Get("Home/League Rules"), times));
 }
 
 void League::ShowTime() {

@@ -120,6 +120,15 @@ TEST_CASE("Whoever comes back into a run has its silver and what that had bought
     CHECK(GetUIForm(EnumUIForm::LeagueGameOver));
 }
 
+TEST_CASE("Who wins no wave of the league has none in the group either") {
+    LeagueRun run(Start(Mode::Free, 1));
+    ChampionDataManager::AddNew({}, 0, false);
+    run.Enter(Start(Mode::Free, 1));
+    run.Run(5);
+    CHECK(ChampionDataManager::Last()->PlayTotalCount == 1);
+    CHECK(ChampionDataManager::Last()->CurrentWave == run.level->CurrentWaveIndex());
+}
+
 TEST_CASE("The next run raises talents by as many levels at once as the last one did") {
     LeagueRun run(Start(Mode::Free, 1));
     const auto price = [&run] { return run.level->Talents().Shop().GetGameTalentDto(101, 1001)->unlockSliver; };
