@@ -39,7 +39,7 @@ class DailyShopBag final : public ItemView<GiftBagVo> {
         rewardContainer.Show(bag.Rewards);
         num.SetText(fmt::format("({}/{})", bag.Left(), bag.CanPurchaseCount));
         zheKouObj.SetActive(bag.Multiple != 0);
-        zheKouNum.SetText(fmt::format("{}%", bag.Multiple));
+        zheKouNum.SetText(fmt::format("-{}%", bag.Multiple));
         finishNodes.SetActive(sold);
         buyButton.GetNode().SetActive(!sold && !forAdvert);
         const auto price = GiftBagController::CostOf(bag, HowToBuy());

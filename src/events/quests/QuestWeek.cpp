@@ -199,11 +199,9 @@ class QuestWeekItem final : public ItemView<QuestDto> {
         });
     }
     void OnShow() override {
-        QuestDto quest = Data();
-        quest.NowCondition = std::min(quest.NowCondition, quest.TotalCondition);
         GetNode().SetAlpha(1);
         const EventRun run = Runs::Find(Owner<QuestWeekView>().Week().event);
-        ShowQuest(*this, quest, run.Now() != EventRun::Late);
+        ShowQuest(*this, Data(), run.Now() != EventRun::Late);
     }
     Task<> OnClaimBtnClick() { co_await Owner<QuestWeekView>().Claim(GetNode()); }
 };

@@ -1,5 +1,7 @@
 #include "ui/items/ShowQuest.h"
 
+#include <algorithm>
+
 #include "data/player/equipment/InscriptionController.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/draw/Bar.h"
@@ -31,7 +33,8 @@ std::string NameOf(const QuestDto& quest) {
 
 void ShowProgress(const engine::ViewBase& row, const QuestDto& quest) {
     const auto number = [](std::int64_t count) { return NumberUtil::Short(static_cast<double>(count)); };
-    const std::string text = number(quest.NowCondition) + "/" + number(quest.TotalCondition);
+    const std::string text =
+        number(std::min(quest.NowCondition, quest.TotalCondition)) + "/" + number(quest.TotalCondition);
     for (const Ids& ids : {Ids{"percentCount", "txtCount", "txtDone"}, Ids{"percentFullCount", "txtCountFull"}})
         if (Label* label = FindOne<Label>(row, ids)) label->SetText(text);
     const Ids bar{"percentSlider", "slider", "barDone"}, fullBar{"percentFullSlider", "sliderFull"};

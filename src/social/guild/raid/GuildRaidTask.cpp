@@ -73,7 +73,6 @@ class GuildRaidTask final : public Form<GuildRaidTaskInfoDto> {
                           .ReceiveType = std::ranges::count(taken, row->Id) > 0};
             const auto ether = std::ranges::count(task.RewardsDtos, int{EnumMaterial::EtherEssence}, &RewardsDto::Id);
             if (!hasEther && ether > 0) continue;
-            if (task.IsDone()) task.NowCondition = task.TotalCondition;
             tasks_.push_back(std::move(task));
         }
         std::ranges::stable_sort(tasks_, {}, [](const QuestDto& task) {
