@@ -10,7 +10,7 @@ namespace kelvrax {
 namespace {
 
 constexpr int GuildBlessing = 0;  // in place of a skill's id
-constexpr std::size_t Few = 6;    // passive skills: they are shown larger
+constexpr std::size_t Few = 6;    // passive skills: they are larger, if there is room
 
 // The player's own battles only: in duels the team brings along what it has.
 bool HasGuildBlessing(const LevelControl& level) {
@@ -86,17 +86,22 @@ void GameSceneBtn::OnShow() {
     LevelControl* level = Level();
     if (!level) return;
     skillParentNode.Show(level->Casts().Casts());
-    auto passives = level->Casts().Passives();
-    if (HasGuildBlessing(*level)) passives.push_back({GuildBlessing});
-    passiveNode.Show(passives.size() <= Few ? "GameSlmSkillItemLarge" : "GameSlmSkillItem", passives);
-    Fit();
+    ShowPassives(*level);
     Hear<SkillCounterEventArgs>([this](const SkillCounterEventArgs& now) {
         for (View* icon : passiveNode.Views()) static_cast<GameSlimeSkillItem*>(icon)->Count(now);
     });
 }
 
 void GameSceneBtn::SetLow(bool low) {
-    low_ = low;
+    LevelControl* level = Level();
+    if (std::exchange(low_, low) != low && level) ShowPassives(*level);
+}
+
+void GameSceneBtn::ShowPassives(const LevelControl& level) {
+    auto passives = level.Casts().Passives();
+    if (HasGuildBlessing(level)) passives.push_back({GuildBlessing});
+    const bool large = !low_ && passives.size() <= Few;
+    passiveNode.Show(large ? "GameSlmSkillItemLarge" : "GameSlmSkillItem", passives);
     Fit();
 }
 
@@ -106,7 +111,7 @@ void GameSceneBtn::Fit() {
     constexpr float Button = 132, Gap = 16, Icon = 62, Edge = 36, Right = 1105, Middle = 1125 / 2.f;
     const std::size_t icons = passiveNode.Views().size();
     const bool broad = low_ && icons > 9;
-    Markup::Set(passiveNode.GetNode(), "cols", icons <= Few ? "2" : broad ? "5" : "3");
+    Markup::Set(passiveNode.GetNode(), "cols", !low_ && icons <= Few ? "2" : broad ? "5" : "3");
     const float left = Edge + Icon * (broad ? 5 : 3);
     const float wanted = static_cast<float>(skillParentNode.Views().size()) * (Button + Gap) - Gap;
     const float scale = std::min((Right - left) / std::max(wanted, 1.f), 1.f), half = wanted * scale / 2;

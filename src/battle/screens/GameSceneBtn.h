@@ -27,6 +27,7 @@ private:
     UI_NODE(List<GameSkillCastControl::Passive>, passiveNode);
 
     void OnShow() override;
+    void ShowPassives(const LevelControl& level);
     void Fit();
 
     bool low_ = false;
