@@ -1,4 +1,6 @@
 // The list of what points bring.
+#include <algorithm>
+
 #include "engine/draw/Bar.h"
 #include "minigames/hall/MiniGameForm.h"
 #include "minigames/hall/MiniGamePoints.h"
@@ -19,7 +21,8 @@ class IslandPointsRewardItem final : public ItemView<IslandPointsRewardDto> {
                           .RewardsDtos = line.RewardsDtos});
         if (!line.ShowCompleteType) percentSlider.SetActive(false);
         for (const char* count : {"percentCount", "percentFullCount"})
-            Bind<Label>(count).SetText(fmt::format("{}/{}", line.NowCondition, line.TotalCondition));
+            Bind<Label>(count).SetText(
+                fmt::format("{}/{}", std::min(line.NowCondition, line.TotalCondition), line.TotalCondition));
         std::string title =
             Texts::Get(line.ShowCompleteType ? "DFWHome/Reach XXX Points" : "DFWHome/Cycle Once Every XXX Points");
         constexpr std::string_view Number = "XXX";
