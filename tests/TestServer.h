@@ -5,6 +5,7 @@
 #include "PlayerFile.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "engine/app/Session.h"
+#include "framework/ServerTimeComponent.h"
 #include "net/MemberDataApi.h"
 #include "net/QuickStartApi.h"
 #include "server/GameServer.h"
@@ -12,7 +13,10 @@
 
 class TestServer {
 public:
-    TestServer() { kelvrax::Requests::SetBaseUrl(server_->Url()); }
+    TestServer() {
+        kelvrax::Requests::SetBaseUrl(server_->Url());
+        kelvrax::ServerTimeComponent::Reset();  // an earlier test may have set another day
+    }
     ~TestServer() { kelvrax::engine::Session::End(); }
 
     // Ends the earlier player's session. The channel's token of a user is always the same.
