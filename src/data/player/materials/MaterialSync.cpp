@@ -187,6 +187,7 @@ void MaterialSync::OnTick() {
     for (const auto& [id, spend] : Spends::All())
         if (!held_.contains(id)) left.push_back(id);
     for (const int spend : left) LetGo(spend);
+    if (!unread_.empty()) routines_.Start(ReadAgain());
 }
 
 engine::Task<> MaterialSync::CatchUpFirst() {
@@ -261,6 +262,19 @@ engine::Task<> MaterialSync::GiveBack(int spend) {
 }
 
 engine::Task<bool> MaterialSync::FetchRemoteMaterial(std::vector<int> materials) {
+    const engine::Ref<MaterialSync> self = this;  // the player may sign out meanwhile
+    const bool isRead = co_await ReadBalances(materials);
+    if (!self) co_return isRead;
+    for (const int material : materials) isRead ? void(unread_.erase(material)) : void(unread_.insert(material));
+    co_return isRead;
+}
+
+engine::Task<> MaterialSync::ReadAgain() {
+    std::vector<int> materials(unread_.begin(), unread_.end());
+    co_await FetchRemoteMaterial(std::move(materials));
+}
+
+engine::Task<bool> MaterialSync::ReadBalances(std::vector<int> materials) {
     const bool isThere = co_await CatchUp();
     if (!isThere) co_return false;
     AssetGetReq ask;

@@ -58,7 +58,9 @@ public:
 
     bool IsSynchronizing() const { return !underWay_.empty(); }  // waits for an answer
 
-    engine::Task<bool> FetchRemoteMaterial(std::vector<int> materials);  // reads balances; false: no answer
+    // Reads balances. False: no answer; then they are asked for again with each tick, as the server may have given
+    // some.
+    engine::Task<bool> FetchRemoteMaterial(std::vector<int> materials);
 
     void OnTick();  // every 30 s
 
@@ -70,11 +72,14 @@ private:
     void SendNew();
     void Send(std::vector<int> changes);
     engine::Task<> CatchUpFirst();
+    engine::Task<bool> ReadBalances(std::vector<int> materials);
+    engine::Task<> ReadAgain();
     engine::Task<> SendTogether(std::vector<int> changes);
     engine::Task<> GiveBack(int spend);
 
     engine::Routines routines_;
     std::set<int> underWay_, held_;
+    std::set<int> unread_;  // materials whose balance got no answer
     std::map<int, Patience> patience_;
     std::optional<engine::Completion<bool>> catchingUp_;
 };

@@ -327,6 +327,21 @@ TEST_CASE("balances that were asked for earlier don't replace newer ones, and th
     CHECK(player.OnTheServer(gem) == 120);
 }
 
+TEST_CASE("what the server has given counts as soon as it answers again") {
+    Player player;
+    TestServer::Ask(MaterialRemoteApi::ChangeMaterials, ToChange(GuildCoin, 30, "task"));
+    player.way.mood = UnreliableWay::LosesAnswers;
+    Grant grant({}, "task");
+    grant.Add(GuildCoin, 30);
+    grant.Commit();
+    const int before = player.way.requests;
+    REQUIRE(HttpPeer::WaitFor([&] { return player.way.requests > before && !engine::Http::Running(); }));
+    CHECK(MaterialDataManager::GetMaterialCount(GuildCoin) == 0);
+    player.way.mood = UnreliableWay::Passes;
+    MaterialSync::Instance().OnTick();
+    CHECK(HttpPeer::WaitFor([] { return MaterialDataManager::GetMaterialCount(GuildCoin) == 30; }));
+}
+
 TEST_CASE(
     "nothing is lost or doubled in a long game with restarts, old saves, failures and a server that comes and goes") {
     Player player;
