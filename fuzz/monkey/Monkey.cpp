@@ -1,8 +1,9 @@
 // Plays the whole game at random, with lost and late answers; best under the address sanitizer:
 //   cmake --preset asan; cmake --build --preset asan --target monkey
 //   build/asan/monkey --minutes 60 --begin "reach 8.30; slimes" --steps "raid 30004; slay"
-// It tells of errors in the log, of places without a way out and of goods that fall below nothing. Each thing it does
-// is noted first, as a step of ./play --do: after a crash the last lines lead there again, with --replay by itself.
+// It tells of errors in the log, of places without a way out, of goods that fall below nothing and, at the end, of
+// those that the server counts differently. Each thing it does is noted first, as a step of ./play --do: after a crash
+// the last lines lead there again, with --replay by itself.
 #include <unistd.h>
 
 #include <cmath>
@@ -18,6 +19,7 @@
 #include "app/scenes/SceneProcedure.h"
 #include "battle/IProcedureSceneBase.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialSync.h"
 #include "engine/base/Random.h"
 #include "engine/base/TextParts.h"
 #include "engine/device/Device.h"
@@ -52,7 +54,8 @@ Options Read(int count, char** arguments) {
          "date bingo+1h; date bingo.end-5s; date dragon+1h; date island+1h; date island.end-10s; date war+1h;"
          "date war.battle2; date war.battleEnd-5s; date war.end-5s; date raid+1h; date raid.freeze-5s; date league+1h;"
          "date league.frozen-5s; date arena+1h; date arena.battleEnd-5s; date pass.end-5s; date day.end-3s;"
-         "give 4003&5000; give 1002&900000; quests 500 0 20; slay; slay; slay; go 3"}};
+         "give 4003&5000; give 1002&900000; quests 500 0 20; slay; slay; slay; raid 30004; tap btn_play; tap btn_play;"
+         "go 3; go 3; go 51; go 551; go 552; go 554; go 555; go 556; go 601; go 700; go 800; go 820; go 830; go 900"}};
     for (int i = 1; i < count; i += 2) {
         const auto option = options.find(arguments[i]);
         if (option == options.end() || i + 1 == count)
@@ -168,12 +171,12 @@ public:
         LookAround();
         const int kind = Below(1000);
         if (engine::Input::TakesText() && kind % 3 == 0) return Type();
-        if (kind < 20) return play_.Do("key back"), play_.Do("wait 2.1", 3);  // twice at once would end the game
-        if (kind < 45) return Wait(Below(10));
-        if (kind < 55) return play_.Do(fmt::format("# way {} {}", Below(3), Below(3) ? 0 : Below(400)));
-        if (kind < 85) return play_.Do("# way 0 0");
-        if (kind < 90) return Resize();
-        if (kind < 100) return play_.Do(steps_[static_cast<std::size_t>(Below(static_cast<int>(steps_.size())))]);
+        if (kind < 30) return play_.Do("key back"), play_.Do("wait 2.1", 3);  // twice at once would end the game
+        if (kind < 50) return Wait(Below(10));
+        if (kind < 60) return play_.Do(fmt::format("# way {} {}", Below(3), Below(3) ? 0 : Below(400)));
+        if (kind < 90) return play_.Do("# way 0 0");
+        if (kind < 95) return Resize();
+        if (kind < 115) return play_.Do(steps_[static_cast<std::size_t>(Below(static_cast<int>(steps_.size())))]);
         Touch();
         if (Below(3) == 0) Wait(static_cast<float>(Below(10)) * 0.1f);
     }
@@ -189,7 +192,7 @@ private:
     int Below(int limit) { return static_cast<int>(chance_() % static_cast<unsigned>(limit)); }
     void Wait(float seconds) { play_.Do(fmt::format("wait {}", seconds), seconds + 1); }
     void Type() {
-        constexpr const char* texts[] = {"7", "99999999999", "-1", "Slime", "你好😀", "<b>{0}</b>%s\\", "'; --"};
+        constexpr const char* texts[] = {"7", "99999999999", "-1", "Slime", "你好😀", "<b>{0}</b>%s\\", "' OR 1 --"};
         play_.Do(fmt::format("type {}", texts[Below(std::size(texts))]));
     }
     void Resize() {
@@ -284,6 +287,26 @@ private:
     bool fights_ = false;
 };
 
+engine::Task<> Fetch(std::vector<int> materials) {
+    co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(materials));
+}
+
+// When all answers come again, game and server soon know of the same goods.
+void CompareBalances(Play& play) {
+    for (const char* step : {"# way 0 0", "go 3", "wait 300"}) play.Do(step, 301);
+    const std::map<int, int> known = MaterialDataManager::GetAllMaterials();
+    std::vector<int> materials;
+    for (const auto& [material, count] : known)
+        if (MaterialDataManager::IsRemote(material)) materials.push_back(material);
+    engine::Routines asking;
+    asking.Start(Fetch(materials));
+    GameWithoutWindow::Until([&] { return asking.Empty(); }, "The server doesn't tell of the goods");
+    for (const int material : materials)
+        if (const int count = MaterialDataManager::GetMaterialCount(material); count != known.at(material))
+            play.Tell("Another balance",
+                      fmt::format("{} of {}, and {} at the server", known.at(material), material, count));
+}
+
 void Run(const Options& options) {
     const auto seed = static_cast<unsigned>(std::stoul(options.at("--seed")));
     const std::chrono::duration<double, std::ratio<60>> time(std::stod(options.at("--minutes")));
@@ -307,6 +330,7 @@ void Run(const Options& options) {
     Monkey monkey(play, StepsIn(options.at("--steps")), seed);
     const auto end = std::chrono::steady_clock::now() + time;
     while (std::chrono::steady_clock::now() < end && !App::Quitting()) monkey.Next();
+    if (!App::Quitting()) CompareBalances(play);
     fmt::print("{} steps, {}, at last at {}\n", play.Done(), monkey.Met(), Place());
 }
 
