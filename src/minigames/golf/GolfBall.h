@@ -1,6 +1,8 @@
 // Shows how a ball flies: where it is, what it draws behind it, and what splashes where it comes down.
 #pragma once
 
+#include <map>
+
 #include "engine/motion/Completion.h"
 #include "engine/scene/Component.h"
 #include "minigames/golf/GolfFlight.h"
