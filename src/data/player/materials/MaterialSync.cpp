@@ -265,7 +265,12 @@ engine::Task<bool> MaterialSync::FetchRemoteMaterial(std::vector<int> materials)
     const engine::Ref<MaterialSync> self = this;  // the player may sign out meanwhile
     const bool isRead = co_await ReadBalances(materials);
     if (!self) co_return isRead;
-    for (const int material : materials) isRead ? void(unread_.erase(material)) : void(unread_.insert(material));
+    for (const int material : materials) {
+        if (isRead)
+            unread_.erase(material);
+        else
+            unread_.insert(material);
+    }
     co_return isRead;
 }
 

@@ -331,10 +331,10 @@ TEST_CASE("what the server has given counts as soon as it answers again") {
     Player player;
     TestServer::Ask(MaterialRemoteApi::ChangeMaterials, ToChange(GuildCoin, 30, "task"));
     player.way.mood = UnreliableWay::LosesAnswers;
+    const int before = player.way.requests;
     Grant grant({}, "task");
     grant.Add(GuildCoin, 30);
     grant.Commit();
-    const int before = player.way.requests;
     REQUIRE(HttpPeer::WaitFor([&] { return player.way.requests > before && !engine::Http::Running(); }));
     CHECK(MaterialDataManager::GetMaterialCount(GuildCoin) == 0);
     player.way.mood = UnreliableWay::Passes;
