@@ -93,6 +93,7 @@ bool HomePopups::OpensAtOnce(const std::string& name) const {
 }
 
 void HomePopups::ShowNext() {
+    showdomClickCount_ = 0;
     const std::string name = waiting_.front();
     Forget(name);
     const UnlockModelDto* module = UnlockModelController::Find(modules_, name);
@@ -107,6 +108,16 @@ void HomePopups::ShowNext() {
 void HomePopups::Shade(bool shaded) {
     if (Node* shade = tabs_.Find<Node>("showdom"))
         shade->SetActive(shaded && tabs_.Current() == HomeTab::Castle && guides_.IsOver());
+}
+
+void HomePopups::HandleShowdomClick() {
+    if (++showdomClickCount_ < 3) return;
+    if (waiting_.empty()) {
+        engine::Log::Error("底部遮罩未正常隐藏");
+        return Shade(false);
+    }
+    engine::Log::Error("解锁模块[{}]未正常处理解锁结束通知，请立即修复", waiting_.front());
+    ShowNext();
 }
 
 void HomePopups::Skip() {

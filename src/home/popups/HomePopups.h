@@ -26,7 +26,8 @@ public:
     void Reset();                                       // nothing more comes
     void Forget(const std::string& name);               // was shown elsewhere
     void PutFirst(const std::vector<std::string>& names);
-    void Shade(bool shaded);  // keeps taps off the castle while more comes; pages are free
+    void Shade(bool shaded);    // keeps taps off the castle while more comes; pages are free
+    void HandleShowdomClick();  // the third tap on the shade goes on, whatever it waits for
     HomeGuides& Guides() { return guides_; }
 
 private:
@@ -41,6 +42,7 @@ private:
     std::vector<std::string> waiting_;        // in the order in which they come
     std::vector<std::string> first_;          // of them, what was put first: it waits for a player who is elsewhere
     Ref<engine::Routine> presenting_;
+    int showdomClickCount_ = 0;  // since something was shown
 };
 
 }  // namespace kelvrax

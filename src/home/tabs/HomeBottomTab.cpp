@@ -93,6 +93,7 @@ void HomeBottomTab::OnInit() {
         parts_.push_back(MakePart(row.name));
         Click(at(row.tab).button, [this, tab = row.tab] { return Tap(tab); });
     }
+    Click(Bind<Button>("showdom"), [this] { popups_.HandleShowdomClick(); });
 }
 
 void HomeBottomTab::OnOpen() {

@@ -63,6 +63,17 @@ struct AtHome : Player {
     }
 };
 
+HomeBottomTab& ComeWhereGuideLeadsToSlimes() {
+    AtHome::Reach(1, 11);
+    AtHome::SeeAll();
+    MemberDataManager::SetMemberGuideAnimRecord({"Slime"});
+    HomeBottomTab& tabs = AtHome::Come();
+    HomeBottomTab::DecideUnlockModel(false, true, false, true);
+    AtHome::Pass(0.3f);
+    REQUIRE(HasUIForm(EnumUIForm::Guide));
+    return tabs;
+}
+
 }  // namespace
 
 TEST_CASE("what has unlocked is presented one after the other, and then its form opens") {
@@ -197,15 +208,27 @@ TEST_CASE("what an event opens while a window lies over the castle is presented 
     CHECK(HasUIForm(EnumUIForm::UnlockModule));
 }
 
+TEST_CASE("what keeps the castle shaded can't lock the player out: the third tap goes on") {
+    AtHome player;
+    AtHome::Reach(1, 16);
+    AtHome::SeeAll();
+    AtHome::Win(1, 22);
+    OpenUIForm(EnumUIForm::HomeQuest);  // never closes
+    auto& shade = *AtHome::Come().Find<Button>("showdom");
+    HomeBottomTab::DecideUnlockModel(false, true, false, true);
+    AtHome::Pass(1);
+    REQUIRE(shade.GetNode().Active());
+    for (int tap = 1; tap <= 3; ++tap) {
+        CHECK_FALSE(HasUIForm(EnumUIForm::UnlockModule));
+        shade.Click();
+        AtHome::Pass(0.1f);
+    }
+    CHECK(HasUIForm(EnumUIForm::UnlockModule));
+}
+
 TEST_CASE("who has been led to the slimes isn't led there again") {
     AtHome player;
-    AtHome::Reach(1, 11);
-    AtHome::SeeAll();
-    MemberDataManager::SetMemberGuideAnimRecord({"Slime"});
-    HomeBottomTab& tabs = AtHome::Come();
-    HomeBottomTab::DecideUnlockModel(false, true, false, true);
-    AtHome::Pass(0.3f);
-    REQUIRE(HasUIForm(EnumUIForm::Guide));
+    HomeBottomTab& tabs = ComeWhereGuideLeadsToSlimes();
     GetUIForm(EnumUIForm::Guide)->Close();
     AtHome::Tap(tabs, HomeTab::Slimes);
     GetUIForm(EnumUIForm::HomeSlime)->Bind<Button>("btnDetail").Click();
@@ -218,13 +241,7 @@ TEST_CASE("who has been led to the slimes isn't led there again") {
 
 TEST_CASE("a guide says its line once, also when an event begins meanwhile, and its hand stays free") {
     AtHome player;
-    AtHome::Reach(1, 11);
-    AtHome::SeeAll();
-    MemberDataManager::SetMemberGuideAnimRecord({"Slime"});
-    HomeBottomTab& tabs = AtHome::Come();
-    HomeBottomTab::DecideUnlockModel(false, true, false, true);
-    AtHome::Pass(0.3f);
-    REQUIRE(HasUIForm(EnumUIForm::Guide));
+    HomeBottomTab& tabs = ComeWhereGuideLeadsToSlimes();
     engine::Events::Fire(RunEventArgs{"golf"});
     AtHome::Pass(0.3f);
     GetUIForm(EnumUIForm::Guide)->Close();
