@@ -75,7 +75,7 @@ void CATransition::Show(std::span<const std::string_view> tips, bool green, Acti
     CATransition& cover = Get();
     Markup::Find(cover.GetNode(), "greenBg")->SetActive(green);
     Markup::Find(cover.GetNode(), "normalBg")->SetActive(!green);
-    if (!cover.isShown_)
+    if (!cover.isShown_ || cover.needHide_)
         cover.Cover(tips[static_cast<std::size_t>(engine::Random::Range(0, static_cast<int>(tips.size())))],
                     std::move(covered));
 }

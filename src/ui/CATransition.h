@@ -15,7 +15,8 @@ class CATransition : public engine::Component {
 public:
     using Action = std::function<void()>;
 
-    // `covered` runs when nothing of the scene is seen any more; never where the cover is shown already.
+    // `covered` runs when nothing of the scene is seen any more; never while a change of scene is under way. A scene
+    // that has just arrived may lead on to another one.
     static void Show(Action covered);
     static void ShowSlimeTown(Action covered);
     static void ShowIsLand(Action covered);

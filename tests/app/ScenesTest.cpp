@@ -3,7 +3,9 @@
 #include "Launched.h"
 #include "app/scenes/BattleProcedure.h"
 #include "data/player/Worlds.h"
+#include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "framework/events/BattleEvents.h"
+#include "ui/items/ShowQuest.h"
 
 using namespace kelvrax;
 using namespace kelvrax::engine;
@@ -75,6 +77,18 @@ TEST_CASE("A page that was wanted once doesn't open with every later visit") {
     go(town, "ProcedureSlimeTown", "");
     go(home, "ProcedureHome", "");
     CHECK(opened == "Blacksmith Equip ");
+}
+
+TEST_CASE("A quest of the guild leads home to its page") {
+    Launched game;
+    REQUIRE(game.ComesHome());
+    MemberDataManager::AddMemberUnlockModelRecord(
+        std::to_string(GetData<DataSettingUnlockModel>().GetUnlockModelIdByName("Shop")));
+    const int guild = 800;
+    Fire(ChangeSceneEventArgs{.SceneId = guild});
+    REQUIRE(game.Reaches("ProcedureGuildHome"));
+    GoToQuest({.GoNowCategory = "Shop"});
+    CHECK(game.Comes([] { return HasUIForm(EnumUIForm::HomeShop); }));
 }
 
 TEST_CASE("Who leaves between two scenes can touch what the login asks") {

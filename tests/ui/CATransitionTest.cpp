@@ -46,6 +46,10 @@ TEST_CASE("the cover hides a change of scene, for a moment at least") {
     Run(0.4f);
     CHECK(log == "covered gone golf out bingo ");
     CHECK(Cover().Active());
+    CATransition::Hide();  // a scene has arrived
+    CATransition::Show(say("on "));
+    Run(0.3f);
+    CHECK(log == "covered gone golf out bingo on ");
     CATransition::ForceHide();
     CHECK(!Cover().Active());
     Run(1);

@@ -14,7 +14,7 @@ std::vector<View*> ViewList::Views() const {
 
 void ViewList::Clear() {
     for (const Ref<View>& view : std::exchange(views_, {}))
-        if (view) view->Hide();
+        if (view) view->Retire();
 }
 
 View* ViewList::Append(UserData record) {

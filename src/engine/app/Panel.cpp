@@ -10,6 +10,11 @@ ViewBase::~ViewBase() {
     for (Panel* panel : panels_) panel->holder_ = nullptr;
 }
 
+bool ViewBase::IsBusy() const {
+    const auto isBusy = [](const ViewBase* part) { return part->IsBusy(); };
+    return busy_ || std::ranges::any_of(panels_, isBusy) || std::ranges::any_of(views_, isBusy);
+}
+
 Node& ViewBase::Substitute(std::string_view id, std::string_view type) {
     Log::Error("The layout {} has no {} '{}'.", GetNode().Name(), type, id);
     Node& substitute = GetNode().NewChild(std::string(id));

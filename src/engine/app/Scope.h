@@ -66,6 +66,7 @@ public:
 
 private:
     friend class Stage;
+    friend class ViewBase;
     void HideAll(const Stage* stage);  // none: all
 
     std::vector<Subscription> subscriptions_;

@@ -19,6 +19,7 @@ struct ViewShelf;
 class View : public ViewBase {
 public:
     void Hide();
+    void Retire();  // the same once no tap on it is at work any more; until then it is just not seen
     const UserData& GetUserData() const { return data_; }
     const std::string& Asset() const;  // the layout's name
 
@@ -30,6 +31,8 @@ protected:
 private:
     friend class Scope;
     friend class Stage;
+    Task<> HideWhenDone();
+
     Stage* stage_ = nullptr;
     ViewShelf* shelf_ = nullptr;  // of its pool
     Scope* owner_ = nullptr;

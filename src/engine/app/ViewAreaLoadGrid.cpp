@@ -53,7 +53,7 @@ void ViewAreaList::HideView(Node& node) {
     if (found == views_.end()) return;
     const Ref<View> view = found->second;
     views_.erase(found);
-    if (view) view->Hide();
+    if (view) view->Retire();
 }
 
 }  // namespace kelvrax::engine

@@ -73,6 +73,8 @@ public:
     }
     static void SetTapSound(void (*play)(int sound)) { tapSound_ = play; }
 
+    bool IsBusy() const;  // with what a tap on it, or on anything in it, has started
+
     // The nearest view around this one that is a T; it must be there.
     template <class T>
     T& Owner() const {

@@ -12,7 +12,7 @@ void ShowChanges(List<T>& list, const std::vector<T>& records) {
     const auto isShown = [&list](const T& record, const View* view) { return list.RecordOf(*view) == record; };
     const auto [next, old] = std::ranges::mismatch(records, views, isShown);
     if (old == views.begin()) list.Clear();
-    for (View* view : std::ranges::subrange(old, views.end())) view->Hide();
+    for (View* view : std::ranges::subrange(old, views.end())) view->Retire();
     for (const T& record : std::ranges::subrange(next, records.end())) list.Add(record);
 }
 

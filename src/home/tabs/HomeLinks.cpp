@@ -1,10 +1,12 @@
 #include <optional>
 
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "home/icons/HomeModelIcon.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
 #include "ui/home/HomeLink.h"
+#include "ui/home/TellLock.h"
 
 namespace kelvrax {
 namespace {
@@ -14,7 +16,7 @@ struct Link {
     std::string_view page;
     std::optional<HomeTab> tab;
     EnumUIForm form = EnumUIForm::None;
-    std::string_view section = {};
+    std::string_view section = {}, module = {};  // the module: where it opens later than its tab
 };
 constexpr Link Links[] = {
     {"Home", HomeTab::Castle},
@@ -28,7 +30,7 @@ constexpr Link Links[] = {
     {"Rune", HomeTab::Equipment},  // the page sees which part of it is wanted
     {"MergeEquipment", HomeTab::Equipment, EnumUIForm::Merge},
     {"DailyEvent", HomeTab::DailyEvents},
-    {"DungeonChallenge", HomeTab::DailyEvents, EnumUIForm::DragonLair},
+    {"DungeonChallenge", HomeTab::DailyEvents, EnumUIForm::DragonLair, {}, "DragonsLair"},
     {"BossChallenge", HomeTab::DailyEvents, EnumUIForm::BossChallenge},
     {"MysteryShop", {}, EnumUIForm::DailyShopNew},
     {"Artifact", {}, EnumUIForm::ArtifactAltar},
@@ -52,6 +54,7 @@ void HomeBottomTab::Follow(QuestGoToPagesEventArgs to) {
     if (const auto* own = HomeLinks::Find(to.PageType)) {
         (*own)();
     } else if (link != std::end(Links)) {
+        if (!link->module.empty() && !MemberDataManager::IsUnlocked(link->module)) return void(TellLock(link->module));
         if (!link->section.empty()) to.Section = link->section;
         if (link->tab && !Open(*link->tab, to)) return;
         const bool isDungeon = to.SecondPageType == EnumSecondPageType::Dungeon;

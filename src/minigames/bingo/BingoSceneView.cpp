@@ -173,7 +173,7 @@ Task<> BingoSceneView::CallResetBlock(int useNum) {
 void BingoSceneView::OfferHammers() {
     ShowTip("Remaining Magic Hammers are fewer than 80.");
     const bool isOver = MiniGameController::CheckInDelayClose(Game());
-    OpenUIForm(EnumUIForm::BingoShop, isOver ? UserData(IslandShopTypeEnum::Exchange) : UserData());
+    OpenUIForm(EnumUIForm::BingoShop, isOver ? IsLandShopData{IslandShopTypeEnum::Exchange} : UserData());
 }
 
 Task<> BingoSceneView::ResetBlockAnimation() {

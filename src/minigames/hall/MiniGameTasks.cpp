@@ -1,11 +1,5 @@
 // The quests of a game's day. One tap takes all that are done; in golf the guild's stand on a page of their own.
-#include "data/player/MemberInfo.h"
-#include "data/player/MemberInfoUtil.h"
 #include "data/player/tasks/QuestGate.h"
-#include "data/player/town/SlimeTownService.h"
-#include "data/player/unlocks/ModuleUnlocks.h"
-#include "framework/ConfigComponent.h"
-#include "framework/events/NavigationEvents.h"
 #include "minigames/hall/MiniGameForm.h"
 #include "minigames/hall/MiniGameTaskController.h"
 #include "social/guild/quests/GuildQuests.h"
@@ -18,45 +12,6 @@
 
 namespace kelvrax {
 namespace {
-
-// ---- the way from a game to where a quest is done
-
-struct QuestPlace {
-    std::string_view page;
-    const char* module = nullptr;
-    int building = 0;  // of the slime town
-};
-constexpr QuestPlace QuestPlaces[] = {{"BossChallenge", "BossChallenge"}, {"DungeonChallenge", "DragonsLair"},
-                                      {"ShopArtifact", "Artifacts"},      {"Shop", "Shop"},
-                                      {"MysteryShop", "DailyShop"},       {"TravelMode", "AutoBattle"},
-                                      {"MergeEquipment", "Equip"},        {"GuildDonate", "Guild"},
-                                      {"SpringBlessing", nullptr, 103},   {"SlimeShop", nullptr, 105},
-                                      {"Blacksmith", nullptr, 106}};
-
-bool CanGoTo(const QuestPlace& place) {
-    if (place.building != 0)
-        return !SlimeTownService::HomeNeedGetServerTime() &&
-               SlimeTownService::GetBuilding(place.building).TownStatus >= SlimeTownStatusEnum::UNLOCK;
-    return MemberDataManager::IsUnlocked(place.module) &&
-           (place.page != "GuildDonate" || !KeyValueDataManager::IsVipPlus());
-}
-
-void LeaveForQuest(const std::string& page) {
-    const auto* place = std::ranges::find(QuestPlaces, page, &QuestPlace::page);
-    if (place == std::end(QuestPlaces) || !CanGoTo(*place)) return;
-    const bool isTravel = page == "TravelMode";
-    if (isTravel) MemberInfo::Change([](MemberInfoDto& member) { member.DifficultyMode = "Normal"; });
-    constexpr int Town = 601;
-    const int scene = place->building != 0
-                          ? Town
-                          : ConfigComponent::GetInt(isTravel ? "Scene.Home" : MemberInfoUtil::GetGameModeHomeScene());
-    const auto leave = [scene, page] {
-        Fire(ChangeSceneEventArgs{.SceneId = scene, .GoToPage = page, .CurrentWorldId = 1});
-    };
-    place->building != 0 ? CATransition::ShowSlimeTown(leave) : CATransition::Show(leave);
-}
-
-// ---- the lists
 
 class MiniGameTasks : public MiniGameForm {
     UI_NODE(Node, timeNode);
@@ -141,7 +96,7 @@ class PersonalTaskItem final : public ItemView<QuestDto> {
     void OnInit() override {
         Click(claimBtn, [this] { Owner<MiniGameTasks>().DoClaimAllPersonalTaskRewards(); });
         Click(goNowBtn, [this] {
-            LeaveForQuest(Data().GoNowCategory);
+            GoToQuest(Data());
             Owner<MiniGameTasks>().Close("");
         });
     }

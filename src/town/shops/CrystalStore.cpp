@@ -112,7 +112,7 @@ class CrystalStoreForm final : public Form<> {
     }
     void ShowGoods() {
         for (const Ref<View>& shown : goods_)
-            if (shown) shown->Hide();
+            if (shown) shown->Retire();
         goods_.clear();
         for (const StoreRow row : Rows()) {
             const bool isSold = row->BindScript == "CrystalItem";

@@ -11,7 +11,7 @@ namespace kelvrax {
 // mayGo: there is still time to do it. It can't be done any more while an event closes late.
 void ShowQuest(const engine::ViewBase& row, const QuestDto& quest, bool mayGo = true);
 
-// Where it can be done; home, while that isn't open to the player.
+// Where it can be done, from any scene. What isn't open to the player leads home, or from other scenes nowhere.
 void GoToQuest(const QuestDto& quest);
 
 }  // namespace kelvrax

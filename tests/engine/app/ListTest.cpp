@@ -6,6 +6,7 @@
 #include "engine/app/Stage.h"
 #include "engine/app/UIForm.h"
 #include "engine/app/ViewAreaLoadGrid.h"
+#include "engine/motion/Completion.h"
 #include "engine/text/Label.h"
 #include "engine/ui/ScrollView.h"
 
@@ -14,7 +15,7 @@ using namespace kelvrax::engine;
 namespace {
 
 constexpr const char* Layouts = R"(<ui>
-    <item name="TestGuest"><box wh="400 100"><text id="txtName"/></box></item>
+    <item name="TestGuest"><box wh="400 100"><text id="txtName"/><box id="btnGreet" tap="1"/></box></item>
     <form name="TestParty" id="1990101" group="window">
         <col id="guests" gap="10"/>
         <scroll id="window" wh="1000 600"><grid id="crowd" item="TestGuest" cols="2" at="ft" wh="0 0" gap="20"/></scroll>
@@ -28,9 +29,18 @@ struct Guest {
     friend bool operator==(const Guest&, const Guest&) = default;
 };
 
+Completion<> answer;
+std::string greeted;
+
 class TestGuest : public View {
     UI_NODE(Label, txtName);
+    UI_NODE(Button, btnGreet);
+    void OnInit() override { Click(btnGreet, &TestGuest::Greet); }
     void OnShow() override { txtName.SetText(GetUserData().Get<Guest>()->name); }
+    Task<> Greet() {
+        co_await answer;
+        greeted += GetUserData().Get<Guest>()->name + " ";
+    }
 };
 REGISTER_ITEM(TestGuest);
 
@@ -69,6 +79,32 @@ TEST_CASE("a list shows a view for each record, and they end with the form") {
     party.Close();
     CHECK(party.guests.Count() == 0);
     CHECK(ShownItems() == 0);
+}
+
+TEST_CASE("what a tap has begun goes on when its list is shown anew, and ends with the form") {
+    const std::vector<Guest> guests{{1, "Ada"}, {2, "Bo"}};
+    TestParty& party = Open();
+    const auto greet = [](const View* view) { Markup::Find(view->GetNode(), "btnGreet")->Get<Button>()->Click(); };
+    party.guests.Show("TestGuest", guests);
+    party.crowd.SetData(guests);
+    greet(party.guests.Views()[0]);
+    greet(party.crowd.ViewOf(1));
+    party.guests.Show(std::vector<Guest>{{3, "Cy"}});
+    party.crowd.ReleaseAll();
+    CHECK(party.guests.Count() == 1);
+    CHECK(ShownItems() == 3);
+    answer.Set();
+    CHECK(greeted == "Ada Bo ");
+    App::Frame(0.01f);
+    CHECK(ShownItems() == 1);
+
+    answer = {};
+    greet(party.guests.Views()[0]);
+    party.guests.Clear();
+    party.Close();
+    CHECK(ShownItems() == 0);
+    answer.Set();
+    CHECK(greeted == "Ada Bo ");
 }
 
 TEST_CASE("a long list has views only in sight, follows its records, and fills itself anew when its form opens again") {

@@ -49,6 +49,7 @@ Task<> ClaimQuests() {
     for (const MiniGameGuildTaskResp& task : GuildTaskController::Instance().panel->taskList)
         if (task.status == QuestStatus::Reached) ask.settingTaskIdList.push_back(task.settingTaskId);
     if (ask.settingTaskIdList.empty()) co_return;
+    const NetWait wait(0.5f);
     const auto claimed = co_await claimQuests(ask);
     if (claimed) co_return ShowRewards(claimed.Rewards);
     if (claimed.Code() != TakenBefore) co_return GuildControl::TellRefusal(claimed.Code());
@@ -62,6 +63,7 @@ Task<> ClaimChests() {
     for (const TaskGuildExtraRewardDto& chest : GuildTaskController::Instance().panel->extraRewardDtoList)
         if (chest.status == QuestStatus::Reached) ask.chestIdList.push_back(chest.chestId.value_or(0));
     if (ask.chestIdList.empty()) co_return;
+    const NetWait wait(0.5f);
     const auto claimed = co_await claimChests(ask);
     if (claimed)
         ShowRewards(claimed.Rewards);

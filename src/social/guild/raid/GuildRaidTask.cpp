@@ -9,6 +9,7 @@
 #include "social/guild/raid/GuildRaid.h"
 #include "ui/Form.h"
 #include "ui/ItemView.h"
+#include "ui/dialogs/NetLoading.h"
 #include "ui/items/ShowQuest.h"
 #include "ui/rewards/ShowRewards.h"
 #include "ui/time/TimerWrapper.h"
@@ -86,6 +87,7 @@ class GuildRaidTask final : public Form<GuildRaidTaskInfoDto> {
 public:
     // All that are reached. Each is an exchange of its own, so one that was paid before holds up none of the others.
     Task<> Claim() {
+        const NetWait wait;
         const int week = GuildRaid::Week.Get();
         std::vector<RewardsDto> all;
         const std::vector<QuestDto> tasks = tasks_;
