@@ -11,7 +11,7 @@ struct Quality {
 };
 const Quality& QualityOf(const SlimeExpeditionTaskDto& task) {
     static constexpr Quality all[] = {
-        {"Normal", "frame.COMMON", "trip.normal"},   {"Good", "frame.GOOD", "Common/GOOD"},
+        {"Normal", "frame.COMMON", "Common/COMMON"}, {"Good", "frame.GOOD", "Common/GOOD"},
         {"Rare", "frame.RARE", "Common/RARE"},       {"Epic", "frame.EPIC", "Common/EPIC"},
         {"Legend", "frame.LEGEND", "Common/LEGEND"}, {"Myth", "frame.MYTH", "Common/MYTH"}};
     const DRSlimeExpeditionTask* row = GetData<DataSlimeExpedition>().GetSlimeExpeditionTaskData(task.TaskLevelId);

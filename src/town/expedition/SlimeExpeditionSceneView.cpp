@@ -9,6 +9,7 @@
 #include "framework/CrossDayComponent.h"
 #include "framework/events/ModeEvents.h"
 #include "framework/events/NavigationEvents.h"
+#include "framework/events/ShopEvents.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "store/AppLovinUtility.h"
 #include "town/expedition/ExpeditionBox.h"
@@ -97,6 +98,10 @@ class SlimeExpeditionSceneView final : public Form<> {
         On<SlimeExpeditionChangeArgs>([this](const auto&) { Refresh(); });
         On<SlimeExpeditionRedPointChangeArgs>([this](const auto&) { Refresh(); });  // somebody may be back
         On<NewDayEventArgs>([this](const auto&) { Refresh(); });
+        On<RefreshMothlyCardEventArgs>([this](const auto&) {  // the super card brings more of them, and slimes earlier
+            SlimeExpeditionController::CheckAndResetSlimeExpedition();
+            Refresh();
+        });
         On<PlayerChangedEventArgs>([this](const auto&) { ShowHeader(); });
         DoDelay(
             1, [this] { LookAfterGuide(); }, -1);

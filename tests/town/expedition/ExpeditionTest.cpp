@@ -175,6 +175,19 @@ TEST_CASE_FIXTURE(Expeditioner, "The automatic team has one slime for each eleme
     CHECK(Controller::AutoSelectTowerIds(task).empty());
 }
 
+TEST_CASE_FIXTURE(Expeditioner, "Expeditions of each quality find a team, and their prizes have room on the page") {
+    for (const auto& [id, slime] : GetData<DataTower>().GetAllTowerDatas()) MemberDataManager::BoughtSlime(id);
+    const auto& level = *GetData<DataSlimeExpedition>().GetSlimeExpeditionLevelData(1);
+    for (const char* quality : {"Normal", "Good", "Rare", "Epic", "Legend", "Myth"}) {
+        CAPTURE(quality);
+        ExpeditionMaker::next.quality = quality;
+        SlimeExpeditionTaskDto task = ExpeditionMaker(ErrandDay(), {}).Make(level);
+        CHECK_FALSE(Controller::AutoSelectTowerIds(task).empty());
+        task.SuccessType = SlimeExpeditionTaskDto::Super;
+        CHECK(ExpeditionRewards::Of(task).All().size() <= 6);
+    }
+}
+
 TEST_CASE_FIXTURE(Expeditioner, "The expedition card adds tasks, brings slimes back earlier, and goes with a refund") {
     const int id = Task();
     REQUIRE(Controller::DoDispatchTask(id, {101}));
