@@ -6,6 +6,8 @@
 #include "commerce/passes/PassController.h"
 #include "commerce/passes/PassUltimateController.h"
 #include "data/player/GameInfo.h"
+#include "data/player/boosts/PrivilegeSource.h"
+#include "data/player/ladders/BoughtPass.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/pass/PassTimeUtils.h"
 #include "data/player/rewards/RewardUtil.h"
@@ -67,16 +69,19 @@ TEST_CASE("experience leads up the layers, and one claim brings all that needs n
     CHECK(pass.NowMemberExp == 100);
     CHECK(pass.NowClaimLayerNum == 0);
     CHECK(Pass::HasCanCliamRewards());
+    const PrivilegeSource guild("GuildPrivilege", [](const DRSettingPrivilege&) { return true; });
+    PassPlayer::Learn(100);
+    CHECK(Pass::FindMemberPassUltimate().NowMemberExp == 210);
 
-    CHECK(PassPlayer::Get(Pass::ReviceAllRewards({})).size() == 3);
+    CHECK(PassPlayer::Get(Pass::ReviceAllRewards()).size() == 3);
     CHECK(PassPlayer::Count(EnumMaterial::gem) == 50);
     CHECK_FALSE(Pass::HasCanCliamRewards());
-    CHECK(PassPlayer::Get(Pass::ReviceAllRewards({})).empty());
+    CHECK(PassPlayer::Get(Pass::ReviceAllRewards()).empty());
 
     PassPlayer::Buy(Pass::StoreIdPremium);
     PassPlayer::Learn(40 * LayerExp);
     CHECK(PassPlayer::Highest() == 39);
-    PassPlayer::Get(Pass::ReviceAllRewards({}));
+    PassPlayer::Get(Pass::ReviceAllRewards());
     const auto& last = Pass::FindMemberPassUltimate().Layers.back();
     CHECK(Pass::IsOptionalReward(last.SettingPassUltimate.Rewards[PremiumPass]));
     CHECK(last.States[PremiumPass] == PassRewardState::Claimable);
@@ -168,21 +173,26 @@ TEST_CASE("old files play their pass to its end, three weeks from the ninth of F
     CHECK(GameInfo::Get().PassRemoteFlag);
 }
 
-TEST_CASE("the first layer brings what is special about the pass, and never a skin twice") {
+TEST_CASE("the first layer brings what is special about the pass, also when its end claims it") {
     const PassPlayer player;
-    const auto special = [](const char* material, int count) {
+    const auto first = [](const char* material, int count, int track = UltimatePass) {
         PassSettingRewardDto settings;
         settings.ultimateReward = material;
         settings.ultimateRewardCount = count;
-        return std::make_shared<const PassSettingRewardDto>(settings);
+        PassSettings.Set(GameInfo::Get().PassGroupConfigId, settings);
+        return Pass::checkHasSkinReturnReward("50102&40#1001&5", track, true);
     };
-    const auto first = [&](const Pass::Settings& settings, int track) {
-        return Pass::checkHasSkinReturnReward(settings, "50102&40#1001&5", track, true);
-    };
-    CHECK(first(special("22114", 30), UltimatePass) == "22114&30#1001&5");
-    CHECK(first(special("22114", 30), PremiumPass) == "50102&40#1001&5");
-    CHECK(first(special("22114", 0), UltimatePass) == "50102&40#1001&5");
-    CHECK(first(nullptr, UltimatePass) == "50102&40#1001&5");
+    CHECK(first("22114", 30, PremiumPass) == "50102&40#1001&5");
+    CHECK(first("22114", 0) == "50102&40#1001&5");
+    CHECK(first("", 30) == "50102&40#1001&5");
+    CHECK(first("22114", 30) == "22114&30#1001&5");
+
+    PassPlayer::Buy(Pass::StoreIdUltimate);
+    BoughtPass::Note("battle_pass");
+    ServerTimeComponent::SetServerTime(DateTimeUtility::FromUnixTimeSeconds(RemotePass.Get().EndTime / 1000 + 1));
+    const auto late = PassPlayer::Get(BoughtPass::GiveUnclaimed());
+    const auto shards = std::ranges::find(late, 22114, &RewardsDto::Id);
+    CHECK((shards != late.end() && shards->Num == 30));
 }
 
 TEST_CASE("pieces of equipment that the server named as materials are what was meant") {

@@ -92,7 +92,7 @@ TEST_CASE("the page of the funds opens at the stage it was asked for, and claims
     const Saver saver;
     Saver::Unlock("Battle Pass");
     MemberDataManager::SetTalent(1001, 1000);
-    Funds::OpenBattlePassUi({}, Second);
+    Funds::OpenBattlePassUi(Second);
     engine::UIForm* hub = GetUIForm(EnumUIForm::HomeDiamondFundHub);
     REQUIRE(hub);
     engine::App::Frame(0.05f);

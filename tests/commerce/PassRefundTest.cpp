@@ -133,10 +133,7 @@ TEST_CASE("the battle pass goes back with its claims and boxes; a refund of the 
     MemberDataManager::AddMemberUnlockModelRecord("9");
     RewardUtil::ReviceReward("1015&70000", {});
     const auto claim = [] {
-        PassShop::Run([]() -> engine::Task<> {
-            const PassUltimateController::Settings usual;
-            co_await PassUltimateController::ReviceAllRewards(usual);
-        }());
+        PassShop::Run([]() -> engine::Task<> { co_await PassUltimateController::ReviceAllRewards(); }());
     };
     claim();
     const int free = PassShop::Gems();

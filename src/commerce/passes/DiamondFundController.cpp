@@ -187,9 +187,8 @@ bool DiamondFundController::TryReceiveFromMail(int materialId) {
     return true;
 }
 
-void DiamondFundController::OpenBattlePassUi(PassUltimateController::Settings settings, std::optional<Stage> fund) {
+void DiamondFundController::OpenBattlePassUi(std::optional<Stage> fund) {
     UIPassUltimateParam pass;
-    pass.passSettingRewardDto = std::move(settings);
     if (fund) {
         pass.InitialFundType = fund->Fund;
         pass.InitialFundStage = fund->Number;

@@ -44,7 +44,7 @@ public:
     static bool TryReceiveFromMail(int materialId);
 
     // The battle pass, or where it stands beside the funds.
-    static void OpenBattlePassUi(PassUltimateController::Settings settings, std::optional<Stage> fund = {});
+    static void OpenBattlePassUi(std::optional<Stage> fund = {});
 };
 
 }  // namespace kelvrax

@@ -23,7 +23,7 @@ class HomeBattlePass2 final : public EventForm<std::optional<UIPassUltimateParam
 
     std::string Event() const override { return "pass"; }
     void OnOpen() override {
-        passForm.OpenPass(Param() ? Param()->passSettingRewardDto : nullptr);
+        passForm.OpenPass();
         EventForm::OnOpen();
         ReportPassOpened();
     }
@@ -57,13 +57,14 @@ REGISTER_FORM(PassUltimateExtraRate);
 // What is special about this pass only the server knows.
 Task<> OpenBattlePass(std::optional<DiamondFundController::Stage> fund = {}) {
     if (!BattlePassController::HasActiveBattlePass()) {
-        if (DiamondFundController::CanOpenHub()) DiamondFundController::OpenBattlePassUi({}, fund);
+        if (DiamondFundController::CanOpenHub()) DiamondFundController::OpenBattlePassUi(fund);
         co_return;
     }
     const BattlePassApi::Version version{GameInfo::Get().PassGroupConfigId};
     const auto settings = co_await Ask(BattlePassApi::FindPassRewardsByVersion(version));
     if (!settings) co_return;
-    DiamondFundController::OpenBattlePassUi(std::make_shared<const PassSettingRewardDto>(*settings), fund);
+    PassSettings.Set(version.versionNo, *settings);
+    DiamondFundController::OpenBattlePassUi(fund);
 }
 
 REGISTER_HOME_LINK(BattlePass, "BattlePass", [] { OpenBattlePass().Start(); });

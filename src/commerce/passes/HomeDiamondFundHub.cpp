@@ -50,7 +50,7 @@ class HomeDiamondFundHub final : public Form<std::optional<UIPassUltimateParam>>
         RefreshDragonTabState();
         On<PurchaseDiamondFundEventArgs>([this](const auto&) { RefreshDragonTabState(); });
         for (Page* page : pages_) page->Clear();
-        passForm.OpenPass(Param() ? Param()->passSettingRewardDto : nullptr);
+        passForm.OpenPass();
         const bool isForFund = Funds::IsFundEnabled && Param() && Param()->InitialFundType;
         if (!isForFund || !SelectTab(static_cast<int>(*Param()->InitialFundType))) SelectTab(PassTab);
     }

@@ -71,11 +71,10 @@ void HomePassUltimate::OnShow() {
     Dot::Watch();
     On<PlayerChangedEventArgs>([this](const auto&) { Refresh(); });
     On<PurchasePassUltimateEventArgs>([this](const auto&) { Refresh(); });
-    On<BattlePassResetEventArgs>([this](const auto&) { OpenPass(settings_); });
+    On<BattlePassResetEventArgs>([this](const auto&) { OpenPass(); });
 }
 
-void HomePassUltimate::OpenPass(PassUltimateController::Settings settings) {
-    settings_ = std::move(settings);
+void HomePassUltimate::OpenPass() {
     detailNode.SetActive(false);
     ShowHeader();
     ShowTexts();
@@ -84,7 +83,7 @@ void HomePassUltimate::OpenPass(PassUltimateController::Settings settings) {
 }
 
 void HomePassUltimate::Refresh() {
-    pass_ = PassUltimateController::FindMemberPassUltimate(settings_);
+    pass_ = PassUltimateController::FindMemberPassUltimate();
     passItemList.SetData(pass_.Layers);
     times.SetEndAt(Runs::Find("pass").EndsAt());
     ShowExp();
@@ -96,12 +95,14 @@ void HomePassUltimate::ShowHeader() {
     constexpr int UsualPicture = 130000;
     constexpr std::string_view Sprite = "sprite/";
     const int picture = RemotePass.Get().TopBgId.value_or(UsualPicture);
-    const bool isSpecial = settings_ && GameInfo::Get().PassIsRefreshSlimSkin;
+    const GameInfoDto& game = GameInfo::Get();
+    const PassSettingRewardDto special =
+        game.PassIsRefreshSlimSkin ? PassSettings.Get(game.PassGroupConfigId) : PassSettingRewardDto();
     std::string path = GetData<DataAssetPath>().GetAssetsPathByAssetsId(picture);
-    const std::string own = isSpecial ? settings_->picPath : "";
-    if (!own.empty() && engine::Sprites::Find(own)) path = std::string(Sprite) + own;
+    if (!special.picPath.empty() && engine::Sprites::Find(special.picPath))
+        path = std::string(Sprite) + special.picPath;
     if (path.starts_with(Sprite)) Markup::Set(topBg, "src", path.substr(Sprite.size()));
-    const std::string title = isSpecial ? TitleOf(settings_->nameJson) : "";
+    const std::string title = TitleOf(special.nameJson);
     titleText.SetTerm(title.empty() ? "Home/BATTLE PASS" : title);
 }
 
@@ -173,7 +174,7 @@ void HomePassUltimate::Claim(int layer, int track, bool isChoice) {
 }
 
 Task<> HomePassUltimate::ClaimAll(int layer, int track) {
-    const std::vector<RewardsDto> rewards = co_await PassUltimateController::ReviceAllRewards(settings_);
+    const std::vector<RewardsDto> rewards = co_await PassUltimateController::ReviceAllRewards();
     if (rewards.empty()) co_return ShowTip("Reward has been claimed!");
     BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();
     ShowRewards(rewards);
@@ -214,6 +215,7 @@ void HomePassUltimate::BuyNextLayer(const PassUltimateItemDto& layer) {
 
 // The layer that was bought pops up.
 void HomePassUltimate::Celebrate(int layer) {
+    PlaySound(EnumSound::tf_openbox2);
     Refresh();
     const auto place = std::ranges::find(
         pass_.Layers, layer, [](const PassUltimateItemDto& each) { return each.SettingPassUltimate.LayerNum; });

@@ -11,7 +11,7 @@ namespace kelvrax {
 
 class HomePassUltimate final : public Panel {
 public:
-    void OpenPass(PassUltimateController::Settings settings);
+    void OpenPass();
     void Refresh();
 
     // For its rows
@@ -54,7 +54,6 @@ private:
     void ClaimExtra();
     void Celebrate(int layer);
 
-    PassUltimateController::Settings settings_;
     PassUltimateDto pass_;
     Ref<engine::Routine> claiming_;
     bool boxMoves_ = false;  // one is to be opened

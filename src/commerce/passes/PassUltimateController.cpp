@@ -25,7 +25,6 @@ namespace kelvrax {
 namespace {
 
 using engine::Task;
-using Settings = PassUltimateController::Settings;
 
 constexpr int LastLayer = 39;  // extra boxes begin there
 constexpr const char* TrackNames[] = {"free", "premium", "ultimate"};
@@ -71,14 +70,14 @@ std::string CodeOf(const Ladder::Claim& claim) {
     return fmt::format("BattlePass.{}.{}.{}", RemotePass.Get().VersionId, claim.id, TrackNames[claim.track]);
 }
 
-std::vector<LadderStep> StepsFor(const Settings& settings) {
+std::vector<LadderStep> Steps() {
     std::vector<LadderStep> steps;
     for (const auto& [number, layer] : BattlePassController::GetSettingPassAdaptOld()) {
         LadderStep& step = steps.emplace_back(LadderStep{number, number, {}});
         for (int track = FreePass; track <= UltimatePass; ++track) {
             const std::string& reward = layer.Rewards[static_cast<std::size_t>(track)];
-            step.rewards.push_back(
-                number == 0 ? PassUltimateController::checkHasSkinReturnReward(settings, reward, track, true) : reward);
+            step.rewards.push_back(number == 0 ? PassUltimateController::checkHasSkinReturnReward(reward, track, true)
+                                               : reward);
         }
     }
     return steps;
@@ -99,9 +98,9 @@ Ladder BattlePassOf(std::function<std::vector<LadderStep>()> steps) {
 }
 
 // What needs no choice.
-Ladder PlainRewards(const Settings& settings) {
-    return BattlePassOf([settings] {
-        std::vector<LadderStep> steps = StepsFor(settings);
+Ladder PlainRewards() {
+    return BattlePassOf([] {
+        std::vector<LadderStep> steps = Steps();
         for (LadderStep& step : steps)
             for (std::string& reward : step.rewards)
                 if (PassUltimateController::IsOptionalReward(reward)) reward.clear();
@@ -117,7 +116,7 @@ std::string DrawBox() {
     return "";
 }
 
-const bool battlePassKnown = BoughtPass::Add([] { return BattlePassOf([] { return StepsFor({}); }); });
+const bool battlePassKnown = BoughtPass::Add([] { return BattlePassOf(Steps); });
 
 const Dot rewards("battlePass.rewards", [] {
     return PassUltimateController::HasUsePassUltimateData() ? PassUltimateController::HasCanCliamRewards()
@@ -158,7 +157,7 @@ std::string PassUltimateController::OrderOf(int track) {
     return isOfThisPass ? last->TransactionID : "";
 }
 
-PassUltimateDto PassUltimateController::FindMemberPassUltimate(const Settings& settings) {
+PassUltimateDto PassUltimateController::FindMemberPassUltimate() {
     PassUltimateDto pass;
     pass.CanClaimMaxLayerNum = static_cast<int>(Reached());
     pass.NowMemberExp = GameInfo::Get().PassExp;
@@ -179,7 +178,7 @@ PassUltimateDto PassUltimateController::FindMemberPassUltimate(const Settings& s
             const auto place = static_cast<std::size_t>(track);
             layer.States[place] = stateOf(number, track);
             std::string& reward = layer.SettingPassUltimate.Rewards[place];
-            if (number == 0) reward = checkHasSkinReturnReward(settings, reward, track, false);
+            if (number == 0) reward = checkHasSkinReturnReward(reward, track, false);
             if (layer.States[place] == PassRewardState::Claimable && pass.NowClaimLayerNum < 0)
                 pass.NowClaimLayerNum = number;
         }
@@ -189,12 +188,12 @@ PassUltimateDto PassUltimateController::FindMemberPassUltimate(const Settings& s
 }
 
 bool PassUltimateController::HasCanCliamRewards() {
-    return BattlePassOf([] { return StepsFor({}); }).HasReward() || DueExtraBoxes() > 0;
+    return BattlePassOf(Steps).HasReward() || DueExtraBoxes() > 0;
 }
 
-PassUltimateController::Rewards PassUltimateController::GetCanClaimRewards(const Settings& settings) {
+PassUltimateController::Rewards PassUltimateController::GetCanClaimRewards() {
     Rewards all;
-    const Ladder ladder = PlainRewards(settings);
+    const Ladder ladder = PlainRewards();
     const std::vector<LadderStep> steps = ladder.steps();
     for (const auto& [id, track] : ladder.Due()) {
         const auto step = std::ranges::find(steps, id, &LadderStep::id);
@@ -203,19 +202,19 @@ PassUltimateController::Rewards PassUltimateController::GetCanClaimRewards(const
     return all;
 }
 
-Task<PassUltimateController::Rewards> PassUltimateController::ReviceAllRewards(Settings settings) {
+Task<PassUltimateController::Rewards> PassUltimateController::ReviceAllRewards() {
     // The server says of which slimes the rarest shards can be.
-    const Rewards due = GetCanClaimRewards(settings);
+    const Rewards due = GetCanClaimRewards();
     const bool drawsShards = std::ranges::any_of(
         due, [](const RewardsDto& reward) { return reward.Id() == EnumMaterial::RandomSlimeSSFragment; });
     if (drawsShards) co_await TowerShardApi::CheckHasRemoteSsTowerShard();
-    const Ladder ladder = PlainRewards(settings);
+    const Ladder ladder = PlainRewards();
     co_return co_await ladder.ClaimAll();
 }
 
 Task<PassUltimateController::Rewards> PassUltimateController::ReviveReward(int layer, int track) {
     const Ladder one = BattlePassOf([=] {
-        std::vector<LadderStep> steps = StepsFor({});
+        std::vector<LadderStep> steps = Steps();
         std::erase_if(steps, [=](const LadderStep& step) { return step.id != layer; });
         for (LadderStep& step : steps)
             for (int other = FreePass; other <= UltimatePass; ++other)
@@ -231,13 +230,14 @@ bool PassUltimateController::IsOptionalReward(std::string_view reward) {
     return std::ranges::find(choices, reward.substr(0, reward.find('&'))) != std::end(choices);
 }
 
-std::string PassUltimateController::checkHasSkinReturnReward(const Settings& settings, const std::string& reward,
-                                                             int track, bool isGiven) {
+std::string PassUltimateController::checkHasSkinReturnReward(const std::string& reward, int track, bool isGiven) {
     constexpr int InPlaceOfSkin = 50102;
-    if (!settings || track == FreePass || !GameInfo::Get().PassIsRefreshSlimSkin) return reward;
+    const GameInfoDto& game = GameInfo::Get();
+    if (track == FreePass || !game.PassIsRefreshSlimSkin) return reward;
+    const PassSettingRewardDto settings = PassSettings.Get(game.PassGroupConfigId);
     const bool isPremium = track == PremiumPass;
-    const std::string& material = isPremium ? settings->premiumReward : settings->ultimateReward;
-    const int count = isPremium ? settings->premiumRewardCount : settings->ultimateRewardCount;
+    const std::string& material = isPremium ? settings.premiumReward : settings.ultimateReward;
+    const int count = isPremium ? settings.premiumRewardCount : settings.ultimateRewardCount;
     if (material.empty() || count < 1) return reward;
     std::string first = fmt::format("{}&{}", material, count);
     const MaterialsData* skin = GetData<DataMaterials>().GetMaterial(std::atoi(material.c_str()));

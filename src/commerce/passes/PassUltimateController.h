@@ -2,9 +2,8 @@
 // and after the last layer the ultimate track brings extra boxes.
 #pragma once
 
-#include <memory>
-
 #include "commerce/passes/BattlePassController.h"
+#include "data/player/Value.h"
 #include "data/player/ladders/Ladder.h"
 #include "net/store/BattlePassApi.h"
 
@@ -27,9 +26,11 @@ struct PassUltimateDto {
     int NowMemberExp = 0;         // towards the next one
 };
 
+// What is special about the pass of a version, as the server has last said.
+inline constexpr PerSeason<PassSettingRewardDto> PassSettings{"battle.pass.settings"};
+
 class PassUltimateController {
 public:
-    using Settings = std::shared_ptr<const PassSettingRewardDto>;  // of this pass; none: it has nothing special
     using Rewards = std::vector<RewardsDto>;
 
     static constexpr int StoreIdPremium = 130, StoreIdUltimate = 131;
@@ -42,18 +43,17 @@ public:
 
     static bool Owns(int track);
     static std::string OrderOf(int track);  // that paid for it in this pass; empty: none did
-    static PassUltimateDto FindMemberPassUltimate(const Settings& settings = {});
+    static PassUltimateDto FindMemberPassUltimate();
     static bool HasCanCliamRewards();
 
-    static Rewards GetCanClaimRewards(const Settings& settings);  // what ReviceAllRewards would give
-    static engine::Task<Rewards> ReviceAllRewards(Settings settings);
+    static Rewards GetCanClaimRewards();  // what ReviceAllRewards would give
+    static engine::Task<Rewards> ReviceAllRewards();
     // One whose reward the player chooses: asks for it first. These aren't taken with the others.
     static engine::Task<Rewards> ReviveReward(int layer, int track);
     static bool IsOptionalReward(std::string_view reward);
 
     // The first layer's reward as this pass has it. Who is given a skin that they own gets something else instead.
-    static std::string checkHasSkinReturnReward(const Settings& settings, const std::string& reward, int track,
-                                                bool isGiven);
+    static std::string checkHasSkinReturnReward(const std::string& reward, int track, bool isGiven);
 
     static engine::Task<bool> OrderPassUltimateLayerNum(int layer, int diamonds);  // false: nothing has changed
 

@@ -15,7 +15,6 @@ namespace kelvrax {
 
 class League;
 struct MemberInfoDto;
-struct PassSettingRewardDto;
 struct RewardsDto;
 
 enum class DiamondFundType;
@@ -53,8 +52,7 @@ struct MerchandiseOpenParam {
 };
 
 struct UIPassUltimateParam {
-    std::shared_ptr<const PassSettingRewardDto> passSettingRewardDto;  // what is special about this pass
-    std::optional<DiamondFundType> InitialFundType;                    // the fund that opens beside it
+    std::optional<DiamondFundType> InitialFundType;  // the fund that opens beside it
     int InitialFundStage = 0;
 };
 

@@ -12,6 +12,12 @@
 namespace kelvrax {
 namespace {
 
+// With what the guild adds to it.
+int Learned(std::int64_t exp) {
+    const int percent = PrivilegeControl::GetEffectivePrivilegeValueByType(PrivilegeType::GameExpPerWave);
+    return static_cast<int>(exp * (100 + percent) / 100);
+}
+
 void AddExp(GameInfoDto& game, int exp) {
     game.PassExp += exp;
     if (game.PassExtraEnable) game.PassExtraExp += exp;
@@ -23,8 +29,10 @@ public:
         return reward.PropCategory == "Material" && reward.Id() == EnumMaterial::PassExp;
     }
     std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope&) const override {
-        GameInfo::Change([&](GameInfoDto& game) { AddExp(game, reward.Num); });
-        return {reward};
+        RewardsDto learned = reward;
+        learned.SetCount(Learned(reward.Num));
+        GameInfo::Change([&](GameInfoDto& game) { AddExp(game, learned.Num); });
+        return {learned};
     }
     // What was learned stays.
     std::int64_t TakeBack(const RewardsDto& reward, const AppMetricaDataDto&) const override {
@@ -48,9 +56,7 @@ void SetOrder(int track, bool bought) {
 namespace MemberDataManager {
 
 int GetWaveExp() {
-    constexpr float Exp = 10;
-    return static_cast<int>((1 + PrivilegeControl::GetEffectivePrivilegeRateByType(PrivilegeType::GameExpPerWave)) *
-                            Exp);
+    return Learned(10);
 }
 
 void AddPassWave(int wave) {
