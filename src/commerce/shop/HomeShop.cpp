@@ -30,7 +30,7 @@ struct ShopTab {
 constexpr ShopTab Tabs[] = {
     {ShopTabEnum::EquipmentShop, "tabEquipment", "centerEquipmentShop", "tabEquipmentTip", "shop.chests", nullptr,
      nullptr, nullptr},
-    {ShopTabEnum::Relic, "tabRelic", "CenterRelic", "tabRelicTip", "shop.relic", "Relic", "lockRelic",
+    {ShopTabEnum::Relic, "tabRelic", "CenterRelic", "tabRelicTip", "relicChest", "Relic", "lockRelic",
      "Please Unlock Relic First."},
     {ShopTabEnum::Recharge, "tabRecharge", "centerRecharge", "tabRechargeTip", "shop.recharge", nullptr, nullptr,
      nullptr},

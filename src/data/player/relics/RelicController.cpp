@@ -1,5 +1,6 @@
 #include "data/player/relics/RelicController.h"
 
+#include "data/player/Dots.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/relics/NatureGrimoire.h"
 #include "data/player/relics/Relics.h"
@@ -74,6 +75,8 @@ RelicSetDto SetOf(const DRRelicSetConfig& row) {
     }
     return set;
 }
+
+const Dot scrolls("relicChest", RelicController::CanGachaRelicRedTips);
 
 }  // namespace
 

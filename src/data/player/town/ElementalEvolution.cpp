@@ -107,6 +107,8 @@ void Use(int materialId, int preSetId) {
     Changed();
 }
 
+const Dot elements("town.elements", ElementalEvolutionController::GetElementalEvolutionRedPointState);
+
 }  // namespace
 
 namespace ElementalEvolutionController {
