@@ -12,6 +12,7 @@
 #include "data/player/profile/WatchedAds.h"
 #include "data/player/slimes/Slimes.h"
 #include "engine/base/Log.h"
+#include "framework/events/CountEvents.h"
 #include "framework/events/ShopEvents.h"
 #include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
@@ -262,8 +263,9 @@ void EquipmentChest::OnShow() {
         if (goods.scriptName.empty() || goods.scriptName == Data()->ScriptName) Refresh();
     });
     On<MaterialChangedEventArgs>([this](const MaterialChangedEventArgs& changed) {
-        if (changed.MaterialId == kind_.key || changed.MaterialId == EnumMaterial::AdTicket) Refresh();
+        if (changed.MaterialId == kind_.key) Refresh();
     });
+    On<AdTicketEventArgs>([this](const auto&) { Refresh(); });
     DoDelay(
         1, [this] { OnClock(); }, -1);
 }

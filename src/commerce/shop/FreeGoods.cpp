@@ -10,6 +10,7 @@
 #include "data/player/rewards/HourCoinController.h"
 #include "data/player/store/Goods.h"
 #include "engine/app/Events.h"
+#include "framework/events/CountEvents.h"
 #include "framework/events/ShopEvents.h"
 #include "framework/text/NumberUtil.h"
 #include "store/AppLovinUtility.h"
@@ -68,9 +69,7 @@ void FreeGoods::OnShow() {
     On<RefreshShopItemEventArgs>([this](const RefreshShopItemEventArgs& goods) {
         if (goods.scriptName.empty() || goods.scriptName == Data()->ScriptName) Refresh();
     });
-    On<MaterialChangedEventArgs>([this](const MaterialChangedEventArgs& changed) {
-        if (changed.MaterialId == EnumMaterial::AdTicket) Refresh();
-    });
+    On<AdTicketEventArgs>([this](const auto&) { Refresh(); });
 }
 
 void FreeGoods::Refresh() {
