@@ -17,6 +17,7 @@
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
 #include "framework/events/PurchaseEvents.h"
+#include "framework/events/ShopEvents.h"
 #include "framework/events/TaskRenewEventArgs.h"
 #include "net/store/SubscribeRemoteApi.h"
 
@@ -33,10 +34,16 @@ constexpr const char* RegularCard = "9901";
 const Value<bool> Switch{"autoBattle.switch"};
 const Value<bool> HandedOver{"init.material.89011"};
 
+Task<> AskAgain() {
+    co_await AutoBattleCardController::UpdateTodayTicket();
+}
+
 struct TodaysTickets : engine::Singleton<TodaysTickets> {
     std::optional<engine::Completion<bool>> underWay;
     bool again = false;
     std::string day;  // that the server has answered on
+    const engine::Subscription card = engine::Events::Subscribe<LifeCardRefreshEventArgs>(
+        [](const LifeCardRefreshEventArgs&) { AskAgain().Start(); });  // it brings today's, too
 };
 
 Task<bool> AskForTickets() {

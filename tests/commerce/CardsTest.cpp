@@ -96,6 +96,16 @@ TEST_CASE("each card runs once it is paid, most bring gems, and a refund takes a
     }
 }
 
+TEST_CASE("the lifetime card brings today's tickets for auto-battles at once") {
+    CardShop shop;
+    CardShop::Run(AutoBattleCardController::UpdateTodayTicket());
+    const int before = CardShop::Tickets();
+    CardShop::Buy(static_cast<int>(EnumStore::LifetimeSupplyCard));
+    engine::Events::Dispatch();
+    HttpPeer::Settle();
+    CHECK(CardShop::Tickets() == before + 10);
+}
+
 TEST_CASE("auto-battle cards bring their tickets each day, as long as the server says that they run") {
     CardShop shop;
     CardShop::Buy(9903);

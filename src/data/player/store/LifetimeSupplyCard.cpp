@@ -39,6 +39,7 @@ public:
         LifetimeSupplyCardController::Start();
         scope.AddMaterial(EnumMaterial::gem, LifetimeSupplyCardController::CardGems, reward.UniqCode);
         TellShop();
+        DBComponent::AfterCommit([] { Fire(LifeCardRefreshEventArgs{}); });
         return {reward, RewardUtil::GetMaterialReward(EnumMaterial::gem, LifetimeSupplyCardController::CardGems)};
     }
     std::int64_t TakeBack(const RewardsDto& reward, const AppMetricaDataDto& metrica) const override {
