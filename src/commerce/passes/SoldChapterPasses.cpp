@@ -27,7 +27,8 @@ std::optional<StoreData> FindChapterPass(const std::string& productId) {
     row.CurrencyType = "CNY";
     row.ProductId = productId;
     if (const ChapterPassConfigRecord* pass = Controller::FindByProductId(productId)) {
-        row.Name = row.CNSName = pass->ProductNameCns;
+        row.Name = fmt::format("{} {}-{}", Texts::Get("Home/ChapterPass"), pass->StartChapter, pass->EndChapter);
+        row.CNSName = pass->ProductNameCns;
         row.CurrentPriceCNS = pass->ProductPriceCns;
     }
     return StoreData(row);
