@@ -132,15 +132,19 @@ TEST_CASE("who had the old pack for newcomers gets the new one only if it was al
 }
 
 TEST_CASE("an activity has its icon as long as it runs or something of it can be had") {
-    constexpr int Runes = 1, Vulcayen = 6;
+    constexpr int Runes = 1, RunesOfChoice = 21, Vulcayen = 6;
     const GiftPlayer player;
     GiftPlayer::Reach(7, 1);
     SpecialUnlockHandler& icon = *SpecialUnlockHandler::Of("Gift", Runes);
     CHECK(icon.IsShown());
     CHECK(GiftBagController::GetActivity(Runes)->IsInProgress());  // from when the player sees it
     CHECK(icon.IsDue() == std::optional(false));
+    SpecialUnlockHandler& weekly = *SpecialUnlockHandler::Of("Gift", RunesOfChoice);
+    CHECK(weekly.IsShown());
     GiftPlayer::Pass(days(7));
     CHECK_FALSE(icon.IsShown());
+    CHECK(weekly.IsShown());
+    CHECK(GiftBagController::GetActivity(RunesOfChoice)->IsInProgress());
 
     SlimePacks::Obtain(SlimeIdEnum::Wynne);
     SlimePacks::Obtain(SlimeIdEnum::Neprus);

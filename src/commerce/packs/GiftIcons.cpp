@@ -1,5 +1,6 @@
 // The icons of gift activities at the edge of the home. Features with rules of their own register another handler.
 #include "commerce/packs/PackForm.h"
+#include "data/player/gifts/ActivityRule.h"
 #include "data/player/gifts/GiftBagService.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
 #include "ui/OpenUIForm.h"
@@ -16,9 +17,11 @@ public:
 private:
     void HandleUnlock() override { GiftBagController::GetAndLoopStart(activityId_); }
 
-    // There as long as the player can get something there, or has something to open.
+    // There as long as the player can get something there, or has something to open. What comes again and again goes
+    // on by itself, unless it has rules of its own.
     bool IsShown() override {
-        const auto activity = GiftBagController::GetActivity(activityId_, true);
+        const bool hasRules = ActivityRule::Any(activityId_, [](const ActivityRule&) { return true; });
+        const auto activity = GiftBagService::GetActivity(activityId_, true, !hasRules);
         if (!activity || !(activity->Enabled || activity->CanRestart)) return false;
         return !activity->HideForAllBuy || activity->CanBuyMore();
     }

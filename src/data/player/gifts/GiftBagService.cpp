@@ -76,8 +76,9 @@ GiftBagService::Opening ServerOpening(const Row& row, const Record* record) {
         opening.isOpen = MayBegin(row);
         return opening;
     }
-    opening.end = CalcEndTs(row, *record, config);
-    opening.isOpen = DaysOf(row, config) <= 0 || Now() < *opening.end + config->DelayCloseTime;
+    const Moment own = CalcEndTs(row, *record, config);
+    opening.isOpen = DaysOf(row, config) <= 0 || Now() < *own + config->DelayCloseTime;
+    if (own && (!opening.end || *own < *opening.end)) opening.end = own;  // whichever comes first
     return opening;
 }
 

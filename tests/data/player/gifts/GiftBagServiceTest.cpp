@@ -136,5 +136,6 @@ TEST_CASE("the server's events are open while it says so, and each run begins wi
         run(later, "2");
         CHECK_FALSE(GiftBagDataManager::GetByActId(activity));
         CHECK(Get(activity, true).IsInProgress());
+        CHECK(*Get(activity).ActEndTs == later + 7 * DayMs);  // however late it was begun
     }
 }
