@@ -33,11 +33,11 @@ struct SoldGoods {
     GiveGoods undo = nullptr;
     // Of goods that one owns or doesn't, like a pass: orders since then (ms) pay for them. While another one stands, a
     // refund leaves them to the player.
-    std::int64_t (*paidSince)() = nullptr;
+    std::int64_t (*paidSince)(const StoreData& row) = nullptr;
     // Of what is sold for an event. Asked right before a payment: it may be over by then.
     bool (*isOnSale)(const StoreData& row) = nullptr;
 };
-constexpr std::int64_t ForGood() {
+constexpr std::int64_t ForGood(const StoreData&) {
     return 0;
 }
 

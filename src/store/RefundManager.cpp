@@ -18,15 +18,15 @@ using engine::Log;
 using Kept = Records<&OrderCustomRewardRecord::TransactionID>;
 
 // What an order still pays for: an earlier run of its goods, or those that the player has now?
-bool PaysForNow(const OrderRecord& order, const SoldGoods& seller) {
-    return !seller.paidSince || order.RechargeTime * 1000 >= seller.paidSince();
+bool PaysForNow(const OrderRecord& order, const StoreData& row, const SoldGoods& seller) {
+    return !seller.paidSince || order.RechargeTime * 1000 >= seller.paidSince(row);
 }
 
 // Who paid twice, as after an answer that was lost, keeps what the other order pays for.
-const OrderRecord* PaidAgain(const OrderRecord& order, const SoldGoods& seller) {
-    if (!seller.paidSince || !PaysForNow(order, seller)) return nullptr;
+const OrderRecord* PaidAgain(const OrderRecord& order, const StoreData& row, const SoldGoods& seller) {
+    if (!seller.paidSince || !PaysForNow(order, row, seller)) return nullptr;
     for (const OrderRecord* other : OrderDataManager::GetStanding(order.ProductId))
-        if (other->TransactionID != order.TransactionID && PaysForNow(*other, seller)) return other;
+        if (other->TransactionID != order.TransactionID && PaysForNow(*other, row, seller)) return other;
     return nullptr;
 }
 
@@ -37,9 +37,9 @@ void HandOver(const OrderRecord& order, const OrderRecord& heir) {
 }
 
 void TakeBack(const OrderRecord& order, const StoreData& row, const SoldGoods& seller) {
-    if (const OrderRecord* heir = PaidAgain(order, seller)) return HandOver(order, *heir);
+    if (const OrderRecord* heir = PaidAgain(order, row, seller)) return HandOver(order, *heir);
     const OrderCustomRewardRecord kept = Kept::Find(order.TransactionID);
-    if (seller.undo && PaysForNow(order, seller)) seller.undo({row, order.TransactionID, 0, kept.Chosen});
+    if (seller.undo && PaysForNow(order, row, seller)) seller.undo({row, order.TransactionID, 0, kept.Chosen});
     const auto missing = RewardUtil::ReduceReward(
         RewardUtil::MergeRewards(kept.RewardsDtos),
         {.Action = "refund", .Screen = "refund_window", .Source = row.Type, .Type = "material"},

@@ -38,8 +38,9 @@ void TakeSevenDayEvent(const PaidGoods&) {
     Collection<SevenDayEventRewardRecord>::RemoveIf(
         [](const SevenDayEventRewardRecord& claim) { return !claim.IsFree && claim.InForce(); });
 }
-REGISTER_GOODS(SevenDayEvent, GiveSevenDayEvent, TakeSevenDayEvent, SevenDayEventPaidSince,
-               [](const StoreData&) { return Runs::Find("sevenDay").IsOn(); });
+REGISTER_GOODS(
+    SevenDayEvent, GiveSevenDayEvent, TakeSevenDayEvent, [](const StoreData&) { return SevenDayEventPaidSince(); },
+    [](const StoreData&) { return Runs::Find("sevenDay").IsOn(); });
 
 bool IsUltimate(const PaidGoods& goods) {
     return goods.row.Id == static_cast<int>(EnumStore::PassUltimateUltimate);
@@ -62,7 +63,7 @@ void TakeBattlePass(const PaidGoods& goods) {
     CancelPassUltimateOrder(track);
     DBComponent::AfterCommit([] { Fire(PurchasePassUltimateEventArgs{}); });
 }
-std::int64_t StartOfPass() {
+std::int64_t StartOfPass(const StoreData&) {
     return RemotePass.Get().StartTime;
 }
 REGISTER_GOODS(PassUltimate, GiveBattlePass, TakeBattlePass, StartOfPass,

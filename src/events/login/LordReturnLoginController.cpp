@@ -189,7 +189,7 @@ void CancelOrder(const PaidGoods&) {
         state.PayRecord.clear();
     });
 }
-REGISTER_GOODS(LordReturnLogin, SetBuyOrder, CancelOrder);
+REGISTER_GOODS(LordReturnLogin, SetBuyOrder, CancelOrder, ForGood);
 
 const Dot returnDot(Event, [] { return Runs::Find(Event).IsOn() && returnRewards.HasReward(); });
 

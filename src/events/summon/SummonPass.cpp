@@ -24,11 +24,14 @@ void GivePass(const PaidGoods& goods) {
 void TakePass(const PaidGoods& goods) {
     SummonEvent::OfPass(goods.row.Id)->TakeBackPass();
 }
+std::int64_t StartOfRun(const StoreData& row) {
+    return SummonEvent::OfPass(row.Id)->Run().start;
+}
 bool IsPassOnSale(const StoreData& row) {
     return SummonEvent::OfPass(row.Id)->Run().Now() == EventRun::Open;
 }
-REGISTER_GOODS(ChristmasPass, GivePass, TakePass, nullptr, IsPassOnSale);
-REGISTER_GOODS(RelicSummonPass, GivePass, TakePass, nullptr, IsPassOnSale);
+REGISTER_GOODS(ChristmasPass, GivePass, TakePass, StartOfRun, IsPassOnSale);
+REGISTER_GOODS(RelicSummonPass, GivePass, TakePass, StartOfRun, IsPassOnSale);
 const bool passesKnown = BoughtPass::Add([] { return SummonEvent::Christmas.Pass(); }) &&
                          BoughtPass::Add([] { return SummonEvent::Relics.Pass(); });
 

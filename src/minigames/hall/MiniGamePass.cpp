@@ -6,6 +6,7 @@
 #include "data/player/ladders/BoughtPass.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/store/OrderDataManager.h"
 #include "store/DeliverGoodsUtility.h"
 #include "ui/params/HomeParams.h"
 
@@ -162,16 +163,24 @@ void GiveMiniGamePass(const PaidGoods& goods) {
 // What it has brought goes back by itself, and can be claimed again with another order.
 void TakeMiniGamePass(const PaidGoods& goods) {
     const auto& [game, track] = SoldAs(goods.row);
-    if (GetMiniGamePassOrderId(game, track) != goods.orderId) return;  // of another run
     for (const PassLayer& layer : KeptLayers(game))
         PassLayers::Change(layer._id, [track = track](PassLayer& kept) { StateOf(kept, track) = 0; });
     GameConfigs::Change(game.name,
                         [track = track](MiniGameDetailInfoResp& config) { OrderIn(config, track) = NoOrder; });
 }
+std::int64_t StartOfMiniGame(const StoreData& row) {
+    return SoldAs(row).game.Run().start;
+}
+// Of two for the same pass one may be paid back: what is claimed after that belongs to the other.
+std::string OrderThatStands(const MiniGame& game, int track) {
+    const std::string last = GetMiniGamePassOrderId(game, track);
+    const OrderRecord* order = DeliverGoodsUtility::Delivered(last);
+    return order && order->Status == OrderRecord::Cancelled ? OrderDataManager::IdOfLast(order->ProductId) : last;
+}
 bool IsMiniGamePassOnSale(const StoreData& row) {
     return SoldAs(row).game.Run().IsOn();
 }
-REGISTER_GOODS(MiniGame_Pass, GiveMiniGamePass, TakeMiniGamePass, nullptr, IsMiniGamePassOnSale);
+REGISTER_GOODS(MiniGame_Pass, GiveMiniGamePass, TakeMiniGamePass, StartOfMiniGame, IsMiniGamePassOnSale);
 
 const std::list<Dot> passDots = [] {
     std::list<Dot> all;
@@ -191,7 +200,7 @@ Ladder PassRewards(const MiniGame& game) {
             .steps = [&game] { return PassSteps(game); },
             .reached = [&game] { return game.Points(); },
             .owns = [&game](int track) { return GetMiniGamePassPurchased(game, track); },
-            .order = [&game](int track) { return GetMiniGamePassOrderId(game, track); },
+            .order = [&game](int track) { return OrderThatStands(game, track); },
             .claimed = [&game] { return PassClaims(game); },
             .record = [&game](const Ladder::Claim& claim) { TakePassLayer(game, claim); },
             .code =

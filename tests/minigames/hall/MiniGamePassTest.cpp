@@ -52,6 +52,24 @@ TEST_CASE("A pass brings coins at once and then the layers that points reach; a 
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::GolfClubs) == 25);
 }
 
+TEST_CASE("Who has paid twice for a pass has it until both payments are back") {
+    const GamePlayer player;
+    GamePlayer::Enter("golf");
+    MiniGameController::SetPoints(golf, PassRewards(golf).steps().front().need);
+    const auto before = GamePlayer::Goods();
+    for (const auto& [first, second] : {std::pair("a1", "a2"), {"b2", "b1"}}) {
+        CAPTURE(first);
+        for (const std::string& order : {std::min<std::string>(first, second), std::max<std::string>(first, second)})
+            REQUIRE(Buy(golf.passes[0], order.c_str()));
+        GamePlayer::PayBack(first);
+        CHECK(GetMiniGamePassPurchased(golf, PremiumTrack));
+        ClaimAll(golf);
+        GamePlayer::PayBack(second);
+        CHECK_FALSE(GetMiniGamePassPurchased(golf, PremiumTrack));
+        CHECK(GamePlayer::Goods() == before);
+    }
+}
+
 TEST_CASE("A pass that is paid between two runs waits for the next one, and belongs to its game alone") {
     GamePlayer player("2026-05-04 13:00:00");  // golf is over, bingo runs
     REQUIRE(!golf.Run().IsOn());

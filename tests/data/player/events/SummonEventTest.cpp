@@ -106,12 +106,21 @@ TEST_CASE("The pass pays for the days so far, goes back with its order, and ends
     CHECK_FALSE(event.HasPass());
     CHECK(Summoner::Goods() == before);
 
-    Summoner::Pay("2", "540");
-    Summoner::Deliver();
+    const auto buy = [](const char* order) {
+        Summoner::Pay(order, "540");
+        Summoner::Deliver();
+        CHECK(event.HasPass());
+    };
+    for (const char* order : {"2", "3"}) buy(order);
+    Summoner::PayBack("3");
+    CHECK(event.HasPass());           // the other one still pays for it
     CHECK(event.Pass().HasReward());  // once more, for the new order
     summoner.GoTo("2027-12-20 10:00:00");
     CHECK_FALSE(event.HasPass());
     CHECK(Summoner::Claim(event.Pass()) == 1);
+    buy("4");
+    Summoner::PayBack("2");  // last year's
+    CHECK(event.HasPass());
 }
 
 TEST_CASE("What was taken of a pass stays taken, also where an earlier version has noted it") {
