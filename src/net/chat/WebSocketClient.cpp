@@ -1,10 +1,10 @@
 #include "net/chat/WebSocketClient.h"
 
 #include "data/player/CurrentUserInfoManager.h"
-#include "engine/app/Events.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Waits.h"
 #include "framework/PlayerWork.h"
+#include "framework/events/AppSeenEventArgs.h"
 #include "framework/events/ChatEvents.h"
 #include "net/chat/ChatWebSocketHelper.h"
 #include "net/guild/GuildPuzzle.h"
@@ -47,6 +47,12 @@ const std::map<std::string_view, void (*)(const std::string& text)> Received{
     {"GuildPuzzleSync", FireWith<GalaPuzzleSyncEventArgs, GalaPuzzleSyncDto>}};
 
 }  // namespace
+
+// Who looks at the game again has the chat again, also after the last attempt.
+WebSocketClient::WebSocketClient()
+    : seen_(engine::Events::Subscribe<AppSeenEventArgs>([](const AppSeenEventArgs& window) {
+          if (window.isSeen) ChatWebSocketHelper::RefreshWebSocketConnection();
+      })) {}
 
 void WebSocketClient::SetUrl(std::string url) {
     baseUrl = std::move(url);

@@ -5,6 +5,7 @@
 #include <memory>
 #include <optional>
 
+#include "engine/app/Events.h"
 #include "engine/app/Session.h"
 #include "engine/device/WebSocket.h"
 #include "engine/motion/Task.h"
@@ -17,6 +18,7 @@ class WebSocketClient : public engine::Singleton<WebSocketClient> {
 public:
     using Done = std::function<void(bool sent)>;
 
+    WebSocketClient();
     static void SetUrl(std::string url);  // ws://… or wss://…; empty: there is no chat
 
     void Connect(std::int64_t memberId);  // unless it is open or being opened, or no chat needs it
@@ -47,6 +49,7 @@ private:
     float untilPing_ = 0;                 // s
     std::optional<float> waitingForAck_;  // s since the ping
     engine::Routines attempt_;
+    const engine::Subscription seen_;
 };
 
 }  // namespace kelvrax

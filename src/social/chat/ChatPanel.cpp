@@ -176,7 +176,7 @@ void ChatPanel::RefreshSpeakers() {
 void ChatPanel::Speak() {
     const std::string text(engine::Trimmed(sendInputField.Text()));
     sendInputField.Set(text);
-    if (text.empty() || !chat_->MaySpeak() || !chat_->CanSendMessage()) return;
+    if (text.empty() || !chat_->CanSendMessage() || !chat_->MaySpeak()) return;
     messageList.Add(*chat_, chat_->Say(text));
     sendInputField.Set("");
     GoToEnd();
