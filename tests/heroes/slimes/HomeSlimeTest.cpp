@@ -32,7 +32,7 @@ TEST_CASE("owned slimes come first, then by rarity and number") {
     MemberDataManager::BoughtSlime(109);  // the rarest of these
     std::vector<int> order;
     for (const TowerDataDto& slime : HomeSlimeController::SortTower()) order.push_back(slime.TowerId);
-    REQUIRE(order.size() > 5);
+    REQUIRE(order.size() == GetData<DataTower>().GetAllTowerDatas().size());  // all can be made of their shards
     CHECK(std::vector(order.begin(), order.begin() + 5) == std::vector{101, 109, 102, 103, 104});
 }
 
