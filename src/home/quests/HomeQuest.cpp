@@ -17,8 +17,8 @@ void HomeQuest::OnInit() {
 }
 
 void HomeQuest::OnOpen() {
-    engine::PageTab* const tabs[] = {&tabDaily, &tabWeekly, &tabSign};
-    const int asked = Param() ? std::clamp(Param()->Type, 0, 2) : 0;
+    engine::PageTab* const tabs[] = {&tabDaily, &tabWeekly, &tabSign, &tabFeats};
+    const int asked = Param() ? std::clamp(Param()->Type, 0, 3) : 0;
     tabs[asked > 0 ? asked : FirstDue()]->Select();
     ShowAll();
     On<NewDayEventArgs>([this](const NewDayEventArgs&) { ShowAll(); });
@@ -28,13 +28,15 @@ void HomeQuest::OnOpen() {
 int HomeQuest::FirstDue() {
     if (QuestController::HasReward(QuestPeriod::Day)) return 0;
     if (QuestController::HasReward(QuestPeriod::Week)) return 1;
-    return SignIn::CanSign() || DailyController::HasReward() ? 2 : 0;
+    if (SignIn::CanSign() || DailyController::HasReward()) return 2;
+    return QuestController::HasReward(Achievements) ? 3 : 0;
 }
 
 void HomeQuest::ShowAll() {
     ShowQuests(QuestPeriod::Day, "Daily");
     ShowQuests(QuestPeriod::Week, "Weekly");
     ShowSignIn();
+    ShowFeats();
 }
 
 void HomeQuest::ShowQuests(QuestPeriod period, const std::string& page) {
@@ -58,8 +60,16 @@ void HomeQuest::ShowSignIn() {
     signOff.SetActive(!SignIn::CanSign());
 }
 
-void HomeQuest::Claim(QuestPeriod period, int taskId) {
-    ShowTaken(QuestController::Claim(period, taskId));
+void HomeQuest::ShowFeats() {
+    std::vector<QuestRow> rows;
+    for (const QuestDto& quest : QuestController::Find(Achievements)) rows.push_back({{}, quest});
+    listFeats.Show(rows);
+    tipFeats.SetActive(QuestController::HasReward(Achievements));
+}
+
+void HomeQuest::Claim(const QuestRow& row) {
+    ShowTaken(row.Period ? QuestController::Claim(*row.Period, row.Quest.TaskId)
+                         : QuestController::ClaimAll(Achievements));
 }
 
 void HomeQuest::OpenBox(QuestPeriod period, int boxId) {

@@ -1,4 +1,4 @@
-// What there is to do today and this week, and the gift for coming.
+// What there is to do today, this week and ever, and the gift for coming.
 #pragma once
 
 #include "data/player/daily/DailyController.h"
@@ -10,9 +10,11 @@
 
 namespace kelvrax {
 
+struct QuestRow;
+
 class HomeQuest final : public Form<std::optional<OpenQuestUIParam>> {
 public:
-    void Claim(QuestPeriod period, int taskId);
+    void Claim(const QuestRow& row);
     void OpenBox(QuestPeriod period, int boxId);
     void Sign();
     void OpenDayBox(const DailyBoxDto& box);
@@ -21,10 +23,13 @@ private:
     UI_NODE(engine::PageTab, tabDaily);
     UI_NODE(engine::PageTab, tabWeekly);
     UI_NODE(engine::PageTab, tabSign);
+    UI_NODE(engine::PageTab, tabFeats);
     UI_NODE(Node, tipDaily);
     UI_NODE(Node, tipWeekly);
     UI_NODE(Node, tipSign);
+    UI_NODE(Node, tipFeats);
     UI_NODE(List<SignDay>, listSign);
+    UI_NODE(List<QuestRow>, listFeats);
     UI_NODE(List<DailyBoxDto>, boxesSign);
     UI_NODE(Button, btnSign);
     UI_NODE(Node, signOff);
@@ -35,6 +40,7 @@ private:
     void ShowAll();
     void ShowQuests(QuestPeriod period, const std::string& page);
     void ShowSignIn();
+    void ShowFeats();
     Task<> TakeDayBox(DailyBoxDto box);
     void ShowTaken(const std::vector<RewardsDto>& rewards);
 };

@@ -18,7 +18,7 @@ REGISTER_ITEM(DayBoxItem);
 REGISTER_ITEM(SignItem);
 
 void QuestItem::OnInit() {
-    Click(btnTake, [this] { Owner<HomeQuest>().Claim(Data().Period, Data().Quest.TaskId); });
+    Click(btnTake, [this] { Owner<HomeQuest>().Claim(QuestRow(Data())); });
     Click(btnGo, [this] {
         const QuestDto quest = Data().Quest;
         Owner<HomeQuest>().Close();
@@ -28,6 +28,8 @@ void QuestItem::OnInit() {
 
 void QuestItem::OnShow() {
     QuestDto quest = Data().Quest;
+    Markup::Set(imgIcon, "src", "trophy");
+    txtPoints.SetText(std::to_string(quest.AchieveIndex));
     for (const RewardsDto& reward : quest.RewardsDtos) {
         if (!IsPoints(reward)) continue;
         Markup::Set(imgIcon, "src", "item." + reward.PropCode);

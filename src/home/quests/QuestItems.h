@@ -10,7 +10,7 @@
 namespace kelvrax {
 
 struct QuestRow {
-    QuestPeriod Period = QuestPeriod::Day;
+    std::optional<QuestPeriod> Period;  // none: an achievement
     QuestDto Quest;
 };
 

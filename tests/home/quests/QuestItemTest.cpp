@@ -1,8 +1,8 @@
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
-#include "data/tables/GameTables.h"
-#include "engine/app/App.h"
+#include "data/TaskEnums.h"
+#include "data/player/tasks/MemberTasks.h"
+#include "heroes/SignedIn.h"
 #include "home/quests/QuestItems.h"
 
 using namespace kelvrax;
@@ -18,4 +18,23 @@ TEST_CASE("a quest counts up to its goal, however much more was done") {
         REQUIRE(view);
         CHECK(Markup::Find(view->GetNode(), "txtDone")->Get<Label>()->Text() == text);
     }
+}
+
+TEST_CASE("achievements that are done are taken on a page of their own, and their next steps show") {
+    SignedIn player;
+    TaskComponent::Instance();
+    engine::Events::FireNow(TaskRenewEventArgs{{{45, TaskEnums::TotalKillBosses}}});  // the steps: 10, 40, 90
+    OpenUIForm(EnumUIForm::HomeQuest, OpenQuestUIParam{.Type = 3});
+    const auto& rows = *SignedIn::Part(EnumUIForm::HomeQuest, "listFeats").Get<engine::ViewList>();
+    const auto shown = [&](const char* progress) {
+        return std::ranges::count_if(rows.Views(), [=](const View* row) {
+            return Markup::Find(row->GetNode(), "txtDone")->Get<Label>()->Text() == progress;
+        });
+    };
+    CHECK(rows.Count() == 12);
+    CHECK(shown("10/10") == 1);
+    Tap(rows.Views().front()->GetNode(), "btnTake");
+    CHECK(shown("45/90") == 1);
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::gem) == 40);
+    CHECK_FALSE(SignedIn::Part(EnumUIForm::HomeQuest, "tipFeats").Active());
 }

@@ -252,7 +252,7 @@ std::vector<RewardsDto> QuestController::OpenBox(QuestPeriod period, int boxId) 
 
 bool HasQuestReward() {
     return SignIn::CanSign() || DailyController::HasReward() || QuestController::HasReward(QuestPeriod::Day) ||
-           QuestController::HasReward(QuestPeriod::Week);
+           QuestController::HasReward(QuestPeriod::Week) || QuestController::HasReward(Achievements);
 }
 
 }  // namespace kelvrax

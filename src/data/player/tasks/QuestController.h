@@ -23,6 +23,8 @@ struct QuestList {
     AppMetricaDataDto source = {};  // what reports name it by; none: its category
     std::string code = "quest";     // the server knows a reward by it, the quest and the run
 };
+inline const QuestList Achievements{.category = "Achievement",
+                                    .source = {"get", "home_window", "achievement", "", "material"}};
 
 // One line of a list, also of one that the server counts.
 struct QuestDto {
