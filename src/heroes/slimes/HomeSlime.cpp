@@ -56,6 +56,8 @@ void HomeSlime::OnOpen() {
         selected_ = obtained.TowerId.value_or(selected_);
         ShowList();
     });
+    On<RefreshHomeSlimeChoiceSkinEventArgs>(
+        [this](const RefreshHomeSlimeChoiceSkinEventArgs& dressed) { SelectSlime(dressed.towerDataDto->TowerId); });
     On<MaterialChangedEventArgs>([this](const auto&) { RefreshMarks(); });
     const TowerDataDto* fighter = MemberDataManager::GetEquipSlime();
     selected_ = Param().TowerId ? Param().TowerId : fighter ? fighter->TowerId : 0;

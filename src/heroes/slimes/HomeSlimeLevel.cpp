@@ -93,6 +93,7 @@ void HomeSlimeLevel::RefreshStep() {
     const bool canAct = !Param().IsOnlyShow;
     starTip.SetActive(canAct && SlimeStarUpEntryController::IsSlimeCanStarUp(TowerId()));
     coreTip.SetActive(canAct && SlimeStarUpEntryController::CanActiveStarUpEntry(TowerId()));
+    skinTip.SetActive(canAct && SlimeStarUpEntryController::CanBuySkin(TowerId()));
     levelBottom.SetActive(canAct && (!slime.Unlock || step.kind != LevelStep::None));
     levelMax.SetActive(canAct && slime.Unlock && step.kind == LevelStep::None);
     if (step.kind != LevelStep::None)

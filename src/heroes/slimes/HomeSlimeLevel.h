@@ -25,6 +25,7 @@ private:
     UI_NODE(Node, tabCore);
     UI_NODE(Node, starTip);
     UI_NODE(Node, coreTip);
+    UI_NODE(Node, skinTip);
     UI_NODE(List<SlimeAddition>, levelAdditionals);
     UI_NODE(Node, levelBottom);
     UI_NODE(List<LevelStep::Cost>, levelCosts);

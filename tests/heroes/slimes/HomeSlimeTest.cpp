@@ -2,13 +2,17 @@
 
 #include <doctest/doctest.h>
 
+#include "Told.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/materials/Wallet.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/SlimeLevels.h"
+#include "data/player/talents/TalentController.h"
 #include "data/tables/heroes/DataTower.h"
 #include "heroes/SignedIn.h"
 #include "heroes/slimes/HomeSlimeController.h"
 #include "ui/params/HeroParams.h"
+#include "ui/rewards/CommonRewardItem.h"
 
 using namespace kelvrax;
 
@@ -136,6 +140,42 @@ TEST_CASE("who asks where to get a slime is led there, or told why not") {
     ask(115);
     CHECK_FALSE(HasUIForm(EnumUIForm::SlimeDetail));
     CHECK(Home::Text(EnumUIForm::UITip, "_textTip") == Texts::Get("Tip/Available from Ocean Bingo event."));
+}
+
+TEST_CASE("a skin costs shards once, is worn at once, and strengthens its slime while it is") {
+    Told told;
+    Home home;
+    const auto skin = [] { return Home::Slime(101).SkinId; };
+    const auto attack = [] { return TalentController::getMemberFortressDtoEquip().attackAddScale; };
+    const auto tap = [](const char* button) {
+        Node& skins = *GetUIForm(EnumUIForm::SlimeDetail)->GetNode().FindAnywhere("slimeSkinItems");
+        for (const View* row : skins.Get<engine::ViewList>()->Views())
+            if (Node& node = *Markup::Find(row->GetNode(), button); node.Active()) return node.Get<Button>()->Click();
+    };
+    OpenUIForm(EnumUIForm::HomeSlime, QuestGoToPagesEventArgs{.TowerId = 102});
+    OpenUIForm(EnumUIForm::SlimeDetail, UISlimeLevelParam{.TowerData = GetData<DataTower>().GetTowerById(101)});
+    Home::Give(EnumMaterial::SlimeSkinShard, 119);
+    Home::Frames();
+    CHECK_FALSE(Home::Part(EnumUIForm::SlimeDetail, "skinTip").Active());
+    Home::Give(EnumMaterial::SlimeSkinShard, 1);
+    Home::Frames();
+    CHECK(Home::Part(EnumUIForm::SlimeDetail, "skinTip").Active());
+    const double before = attack();
+    tap("btnBuy");
+    Tap(EnumUIForm::ExchangeDetail, "buyBtn");
+    REQUIRE(Home::Comes([&] { return skin() == 101; }));
+    Home::Frames();
+    CHECK(Wallet::Balance(EnumMaterial::SlimeSkinShard) == 0);
+    CHECK(attack() == doctest::Approx(before + 0.05));
+    CHECK(told.All("item_flow")[0].Text("item_id") == "arp_tee");
+    CHECK(Home::Text(EnumUIForm::HomeSlime, "nameText") == Texts::Get("Slime/Arp"));  // the list follows
+    for (const int worn : {1, 101}) {
+        tap("btnWear");
+        Home::Frames();
+        CHECK(skin() == worn);
+    }
+    ShowRewardDetail(RewardUtil::GetMaterialReward(EnumMaterial::YulissaSlimeSkin1, 1));
+    CHECK(Home::Text(EnumUIForm::SkinPreviewDetail, "txtSlime") == Texts::Get("Slime/Yulissa"));
 }
 
 TEST_CASE("a slime that costs gems is bought once the player has agreed") {

@@ -5,6 +5,7 @@
 #include "data/player/slimes/SlimeCores.h"
 #include "data/player/slimes/SlimeLevels.h"
 #include "data/player/slimes/Slimes.h"
+#include "data/player/slimes/TowerSkinApi.h"
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "data/tables/Cells.h"
 #include "data/tables/heroes/DataTower.h"
@@ -37,6 +38,15 @@ bool SlimeStarUpEntryController::CanLevelUpOrBreak(int slimeId) {
 
 bool SlimeStarUpEntryController::CanActiveStarUpEntry(int slimeId) {
     return !SlimeCores::OpenSockets(slimeId).empty();
+}
+
+bool SlimeStarUpEntryController::CanBuySkin(int slimeId) {
+    const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(slimeId);
+    return slime && slime->Unlock &&
+           std::ranges::any_of(TowerSkinApi::GetShownSkins(slimeId), [slime](const DRTowerSkin* skin) {
+               return !TowerSkinApi::HasSkin(*slime, *skin) &&
+                      Wallet::Covers(EnumMaterial::SlimeSkinShard, skin->FragmentCount);
+           });
 }
 
 bool SlimeStarUpEntryController::IsAnySlimeHasStar() {

@@ -10,8 +10,9 @@ public:
     static bool IsSlimeCanStarUp(int slimeId);
     static bool CanActiveStarUpEntry(int slimeId);  // a socket is open and has no core
     static bool CanLevelUpOrBreak(int slimeId);
+    static bool CanBuySkin(int slimeId);
     static bool CanShowSlimeRedPoint(int slimeId) {
-        return CanSlimeLevelUpOrStarUp(slimeId) || CanActiveStarUpEntry(slimeId);
+        return CanSlimeLevelUpOrStarUp(slimeId) || CanActiveStarUpEntry(slimeId) || CanBuySkin(slimeId);
     }
     static bool CanSlimeLevelUpOrStarUp(int slimeId) { return CanLevelUpOrBreak(slimeId) || IsSlimeCanStarUp(slimeId); }
 

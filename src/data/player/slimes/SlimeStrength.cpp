@@ -1,8 +1,8 @@
 // What a slime brings along by itself: its level, what that unlocks, and the skin that it wears.
 #include "data/player/developer/TestValues.h"
 #include "data/player/slimes/SlimeIds.h"
+#include "data/player/slimes/TowerSkinApi.h"
 #include "data/player/talents/FortressSource.h"
-#include "data/tables/Cells.h"
 #include "data/tables/heroes/DataTower.h"
 #include "framework/text/FlexibleJsonUtil.h"
 
@@ -18,10 +18,8 @@ struct TowerLevelBreakVariable {
 
 void AddSkin(MemberFortressDto& fortress, int skinId) {
     const TowerSkinData* skin = GetData<DataTower>().getTowerSkinById(skinId);
-    for (const std::string_view raise : Pieces(skin ? skin->UnlockParam : "", '#')) {  // 1001&0.05#1020&0.05
-        const auto talentAndShare = Pieces(raise, '&');
-        fortress.AddScale(Number(talentAndShare.at(0)), std::stod(std::string(talentAndShare.at(1))));
-    }
+    if (!skin) return;
+    for (const auto& [talent, share] : TowerSkinApi::GetRaises(*skin)) fortress.AddScale(talent, share);
 }
 
 const bool known = engine::Registry<FortressSource>::Add(

@@ -5,6 +5,7 @@
 #include "data/player/Value.h"
 #include "data/player/profile/MemberService.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/tables/Cells.h"
 #include "data/tables/heroes/DataTower.h"
 #include "data/tables/rows/CatalogueRows.h"
 #include "framework/StartStep.h"
@@ -70,6 +71,29 @@ void TowerSkinApi::RecoverLostSkinFromRecord() {
     });
 }
 
+std::vector<const DRTowerSkin*> TowerSkinApi::GetShownSkins(int towerId) {
+    std::vector<const DRTowerSkin*> skins = GetData<DataTower>().GetTowerSkinData(towerId);
+    std::erase_if(skins, [&themes = GameInfo::Get().SkinThemeIdList](const DRTowerSkin* skin) {
+        return skin->ThemeId > 1 && std::ranges::count(themes, skin->ThemeId) == 0;
+    });
+    return skins;
+}
+bool TowerSkinApi::HasSkin(const TowerDataDto& slime, const DRTowerSkin& skin) {
+    return skin.DefaultSkin == 1 || std::ranges::count(slime.SkinIdList, skin.Id) > 0;
+}
+bool TowerSkinApi::Wears(const TowerDataDto& slime, const DRTowerSkin& skin) {
+    return Find(slime.TowerId, slime.SkinId) == &skin;
+}
+
+std::vector<std::pair<int, double>> TowerSkinApi::GetRaises(const DRTowerSkin& skin) {
+    std::vector<std::pair<int, double>> raises;
+    for (const std::string_view raise : Pieces(skin.UnlockParam, '#')) {  // 1001&0.05#1020&0.05
+        const auto talentAndShare = Pieces(raise, '&');
+        raises.emplace_back(Number(talentAndShare.at(0)), std::stod(std::string(talentAndShare.at(1))));
+    }
+    return raises;
+}
+
 const DRTowerSkin* TowerSkinApi::getTowerSkinByTowerId(int towerId) {
     const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(towerId);
     return slime ? Find(towerId, slime->SkinId) : nullptr;
@@ -89,8 +113,7 @@ int TowerSkinApi::GetDefaultSkinIdByTowerId(int towerId) {
 int TowerSkinApi::checkHasSkinByRewardsInfo(const std::string& materialId) {
     const DRTowerSkin* skin = GetData<DataTower>().getTowerSkinByMaterialId(std::atoi(materialId.c_str()));
     const TowerDataDto* slime = skin ? MemberDataManager::GetTowerInfoById(skin->TowerId) : nullptr;
-    const bool owned = slime && std::ranges::find(slime->SkinIdList, skin->Id) != slime->SkinIdList.end();
-    return owned ? skin->FragmentCount : 0;
+    return slime && HasSkin(*slime, *skin) ? skin->FragmentCount : 0;
 }
 
 RewardsDto TowerSkinApi::OrShards(RewardsDto goods) {
