@@ -1,5 +1,7 @@
 #include "battle/controls/AllyCasts.h"
 
+#include <algorithm>
+#include <array>
 #include <limits>
 
 #include "battle/LevelControl.h"
@@ -13,6 +15,9 @@
 
 namespace kelvrax {
 namespace {
+
+// Where slimes are on their own: the other side of a duel would have no allies.
+constexpr std::array WithoutAllies{GameMode::Dungeons, GameMode::BossChallenge, GameMode::Pvp, GameMode::GuildWar};
 
 // In a guild raid each comes once, when the player calls.
 class AllyCast : public SkillCast {
@@ -77,8 +82,7 @@ private:
 
 void AddAllyCasts(LevelControl& level, std::vector<std::unique_ptr<SkillCast>>& casts) {
     EntityTower* main = level.Towers().MainEntityTower();
-    const GameMode mode = level.GetGameMode();
-    if (!main || mode == GameMode::Dungeons || mode == GameMode::BossChallenge) return;
+    if (!main || std::ranges::count(WithoutAllies, level.GetGameMode())) return;
     if (level.Talents().FindAllianceAttribute().dryadHP > 0) casts.push_back(std::make_unique<DryadCast>(*main));
     const int dragon = level.Talents().GetSelectDragon();
     if (dragon >= 1 && dragon <= 3) casts.push_back(std::make_unique<DragonCast>(*main, dragon));

@@ -170,6 +170,16 @@ TEST_CASE("The dryad and the chosen dragon have buttons") {
     CHECK(field.log == "");
 }
 
+TEST_CASE("Nobody calls allies into a duel, whose defender has none") {
+    for (const GameMode mode : {GameMode::Pvp, GameMode::GuildWar}) {
+        EnemyField field(Trial{.team = {101}, .foes = {101}, .rules = mode});
+        DragonGuide::Change([](DragonGuideRecord& guide) { guide.SelectDragon = 1; });
+        field.arena->Casts().OnEnter();
+        CHECK_FALSE(CastOf(field, "SkillBtnDryad"));
+        CHECK_FALSE(CastOf(field, "SkillBtnDragon"));
+    }
+}
+
 TEST_CASE("In a guild raid dryad and dragon come once, and only when they are called") {
     EnemyField field(Trial{.team = {101}, .foes = {101}, .rules = GameMode::GuildRaid});
     DragonGuide::Change([](DragonGuideRecord& guide) { guide.SelectDragon = 1; });
