@@ -41,10 +41,10 @@ Task<> BeginDay() {
 
 // Who is in no guild yet is asked, too: neighbours may have let them in, or invite them.
 Task<> Load() {
+    CrossDayComponent::Instance().AddCrossDayAction("guild", [] { BeginDay().Start(); });
     if (!MemberDataManager::IsUnlocked("Guild") || KeyValueDataManager::IsVipPlus() ||
         GuestFeatureGuard::IsCurrentGuest())
         co_return;
-    CrossDayComponent::Instance().AddCrossDayAction("guild", [] { BeginDay().Start(); });
     co_await GuildControl::GetMemberGuildDetail();
     GuildAsk::Search ask = GuildControl::Asked<GuildAsk::Search>();
     const auto notices = co_await GuildApi::GetMemberNotifications(ask);

@@ -9,6 +9,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/app/Events.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
@@ -51,19 +52,30 @@ class GuildQuestEar : public engine::Singleton<GuildQuestEar> {
         [](const auto&) { GuildTaskController::Instance().panel.reset(); });
 };
 
+// A new week has quests of its own, which count also before anybody looks at them.
+void KeepUp() {
+    const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp();
+    const auto& panel = GuildTaskController::Instance().panel;
+    if (panel && panel->nextRefreshTime.value_or(now) < now)
+        Renew().Start();
+    else
+        GuildTaskController::ReportDeepRetry();
+}
+
 Task<> Load() {
+    GuildQuestEar::Instance();  // also for who finds a guild later today
+    CrossDayComponent::Instance().AddCrossDayAction("guild quests", KeepUp);
     if (!MemberDataManager::IsUnlocked("Guild")) co_return;
-    GuildQuestEar::Instance();
     if (!GuildControl::Instance().GuildDetail) co_await GuildControl::GetMemberGuildDetail();
     if (GuildControl::Instance().GuildDetail) co_await GuildTaskController::GetGuildQuestPanel();
 }
 const StartStep load(StartTurn::Loads, "the guild's quests", Load);
 
-const bool sending = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mutable {
+const bool keepingUp = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mutable {
     constexpr float Pause = 30;  // s
     if ((waited += frame.real) < Pause) return;
     waited = 0;
-    GuildTaskController::ReportDeepRetry();
+    KeepUp();
 });
 
 const Dot quests("guild.quests", GuildTaskController::CanReceiveRewardsTaskByGuild);

@@ -1,0 +1,52 @@
+#include "social/guild/quests/GuildQuests.h"
+
+#include <doctest/doctest.h>
+
+#include "Launched.h"
+#include "data/player/tasks/Deeds.h"
+#include "framework/CrossDayComponent.h"
+#include "guild/GuildControl.h"
+#include "guild/GuildEvents.h"
+#include "heroes/SignedIn.h"
+#include "server/Calendar.h"
+
+using namespace kelvrax;
+
+namespace {
+
+std::function<bool()> HaveCounted(std::int64_t gifts) {
+    return [gifts] {
+        constexpr std::int64_t Gifts = 9007;
+        const auto& panel = GuildTaskController::Instance().panel;
+        return panel && std::ranges::any_of(panel->taskList, [gifts](const MiniGameGuildTaskResp& quest) {
+                   return quest.settingTaskId == Gifts && quest.condition == gifts;
+               });
+    };
+}
+
+}  // namespace
+
+TEST_CASE("Guild quests count from the day on which a player joins, and from the first deed of a new week") {
+    SignedIn player;
+    const auto go = [&player](DateTime time) {
+        player.server->SetTime(time);
+        ServerTimeComponent::SetServerTime(time);
+        CrossDayComponent::Instance().Update();
+    };
+    const DateTime monday = server::Calendar::Get().Moment("next week", player.server->Now());
+    go(monday - std::chrono::hours(2));
+    RunStartSteps();
+    const auto joined = TestServer::Ask(GuildApi::RandomJoinGuild);
+    REQUIRE(joined->guildDetail);
+    GuildControl::Enter(*joined->guildDetail);
+    FireNow(JoinGuildEventArgs{*joined->guildDetail});
+    REQUIRE(SignedIn::Comes(HaveCounted(0)));
+    Did(Deed::GuildDonation, 2);
+    CHECK(SignedIn::Comes(HaveCounted(2)));
+
+    go(monday + std::chrono::seconds(10));
+    REQUIRE(SignedIn::Comes(HaveCounted(0)));
+    Did(Deed::GuildDonation, 3);
+    CHECK(SignedIn::Comes(HaveCounted(3)));
+    ServerTimeComponent::Reset();
+}
