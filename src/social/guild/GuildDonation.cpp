@@ -112,7 +112,6 @@ class GuildDonation final : public Form<> {
         ShowRewards(given.Rewards);
         co_await GuildControl::GetMemberGuildDetail();
         if (const auto& guild = GuildControl::Instance().GuildDetail) FireNow(UpdateGuildInfoEventArgs{*guild});
-        if (Left() < 1) co_return Close();
         Refresh(1);
     }
 };

@@ -25,10 +25,12 @@ void TellWait(const JionGuildRespDto& answer) {
     const bool isSame = answer.joinStatus == 1;
     std::string text = Texts::Get(isSame ? "Tip/You have left this guild. Please wait #Time# before reapplying."
                                          : "Tip/Guild join CD:");
-    if (isSame)
+    if (isSame) {
         StringUtility::Replace(text, "#Time#", DateTimeUtility::doFormatDateStr(seconds));
-    else
+    } else {
+        StringUtility::Replace(text, ":", " : ");
         text += DateTimeUtility::doFormatDateSecondStr(seconds);
+    }
     OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = text, .Time = 1, .IsText = true});
 }
 
