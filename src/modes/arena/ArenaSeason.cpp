@@ -7,6 +7,7 @@
 #include "data/player/MemberInfo.h"
 #include "data/player/Value.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/StartStep.h"
 #include "framework/events/ArenaEvents.h"
 #include "framework/text/NumberUtil.h"
@@ -37,16 +38,17 @@ const Latest<std::int32_t> LastRank{"pvp.rank.last"}, LastLevel{"pvp.rank.last.l
 const Latest<std::vector<std::int64_t>> Offered{"pvp.matchable.players.id"};
 const PerSeason<ArenaSeason::Slimes> Sent{"pvp.slm.select"};
 
-const RunSource runs(
-    "arena", [] { return ArenaSeason::Instance().Run(); },
-    []() -> engine::Task<> {
-        const auto answer = co_await PvpGameApi::GetCurrentSeasonInfo();
-        if (answer && *answer) ArenaSeason::Instance().SetSeason(**answer);
-    });
-
-const StartStep season(StartTurn::Loads, "the arena's season", []() -> engine::Task<> {
+engine::Task<> AskForSeason() {
     const auto answer = co_await PvpGameApi::GetCurrentSeasonInfo();
     if (answer && *answer) ArenaSeason::Instance().SetSeason(**answer);
+}
+
+const RunSource runs(
+    "arena", [] { return ArenaSeason::Instance().Run(); }, AskForSeason);
+
+const StartStep season(StartTurn::Loads, "the arena's season", []() -> engine::Task<> {
+    CrossDayComponent::Instance().AddCrossDayAction("arena", [] { AskForSeason().Start(); });  // new free battles
+    co_await AskForSeason();
 });
 
 const Dot dot("arena", [] {

@@ -8,6 +8,7 @@
 #include "engine/motion/Puppet.h"
 #include "events/StarChest.h"
 #include "framework/ConfigComponent.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/ArenaEvents.h"
 #include "framework/events/NavigationEvents.h"
@@ -120,6 +121,8 @@ void PvpHome::OnOpen() {
     Dot::Watch();
     On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { ShowCounts(); });
     On<RefreshPvpDataEventArgs>([this](const RefreshPvpDataEventArgs&) { Run(Load()); });
+    // Other weather, free battles, and a chest for the first win.
+    On<NewDayEventArgs>([this](const NewDayEventArgs&) { Run(Load()); });
     On<RunEventArgs>([this](const RunEventArgs& changed) {
         if (changed.run == "arena") Run(Load());
     });

@@ -1,5 +1,4 @@
 // The arena's weather: its picture, and the page that tells what it does.
-#include "framework/CrossDayComponent.h"
 #include "framework/events/ArenaEvents.h"
 #include "modes/arena/ArenaSeason.h"
 #include "modes/arena/PvpController.h"
@@ -27,7 +26,6 @@ void PvpWeatherIcon::OnInit() {
 void PvpWeatherIcon::OnShow() {
     ShowPicture();
     On<RefreshWeatherEventArgs>([this](const RefreshWeatherEventArgs&) { ShowPicture(); });
-    On<NewDayEventArgs>([](const NewDayEventArgs&) { PvpController::ReqWeather().Start(); });
 }
 
 void PvpWeatherIcon::ShowPicture() {
