@@ -134,6 +134,9 @@ int AutoBattleCardController::getLimitedCardCount() {
 int AutoBattleCardController::getpermanentCardCount() {
     return std::max(GetAutoBattleTicketCount() - getLimitedCardCount(), 0);
 }
+bool AutoBattleCardController::HasOnlyPermanentTickets() {
+    return GetAutoBattleTicketCount() > 0 && getLimitedCardCount() < 1;
+}
 
 Task<bool> AutoBattleCardController::UpdateTodayTicket() {
     TodaysTickets& today = TodaysTickets::Instance();

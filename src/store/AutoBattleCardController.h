@@ -16,6 +16,7 @@ public:
     static int GetAutoBattleTicketCount();
     static int getpermanentCardCount();  // of these, those that stay
     static int getLimitedCardCount();    // and those that are gone with the day
+    static bool HasOnlyPermanentTickets();
 
     // Takes today's tickets from the server, once however many ask meanwhile. False: it gave no answer.
     static engine::Task<bool> UpdateTodayTicket();

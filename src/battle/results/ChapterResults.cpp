@@ -15,6 +15,7 @@
 #include "data/tables/worlds/DataGameWorld.h"
 #include "framework/storage/StoreNowOrLater.h"
 #include "store/AppLovinUtility.h"
+#include "store/AutoBattleCardController.h"
 #include "ui/SoundExtension.h"
 #include "ui/rewards/Reveal.h"
 
@@ -75,6 +76,8 @@ private:
     UI_NODE(Node, adVideo);
     UI_NODE(Node, adTicket);
     UI_NODE(Node, autoFightNode);
+    UI_NODE(Node, permanentCard);
+    UI_NODE(Node, limitedCard);
     UI_NODE(Label, autoFightCardNum);
     UI_NODE(Node, countDownNode);
     UI_NODE(Label, countDownTimeText);
@@ -156,8 +159,10 @@ private:
 
     Task<> GoOn(std::vector<RewardsDto> loot) {
         autoFightNode.SetAlpha(0);
-        const int tickets = MaterialDataManager::GetMaterialCount(EnumMaterial::AutoGrindTicket);
-        autoFightCardNum.SetText(fmt::format("({})", tickets));
+        const bool onlyPermanent = AutoBattleCardController::HasOnlyPermanentTickets();
+        permanentCard.SetActive(onlyPermanent);
+        limitedCard.SetActive(!onlyPermanent);
+        autoFightCardNum.SetText(fmt::format("({})", AutoBattleCardController::GetAutoBattleTicketCount()));
         RevealInSteps(*this, {{22, "autoFightNode"}});
         co_await ShowLoot(40, std::move(loot));
         const bool more = Param().ExtraReward && !ToRewards(*Param().ExtraReward).empty();

@@ -86,7 +86,7 @@ void Onhook::ShowState(const std::string& state) {
 }
 void Onhook::ShowTickets(bool travels) {
     const int tickets = AutoBattleCardController::GetAutoBattleTicketCount();
-    const bool onlyPermanent = tickets > 0 && AutoBattleCardController::getLimitedCardCount() < 1;
+    const bool onlyPermanent = AutoBattleCardController::HasOnlyPermanentTickets();
     permanentCard.SetActive(onlyPermanent);
     limitedCard.SetActive(!onlyPermanent);
     autoFightLeftNum.SetText(travels && Param() ? fmt::format("({}/{})", Param()->TickerCount, tickets)
