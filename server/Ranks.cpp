@@ -44,9 +44,7 @@ struct Deeds {
     double Battles(const PlayerCard& who) const { return Of(who, &MemberInfoDto::BattleTimesRes, 25); }
     double Enemies(const PlayerCard& who) const { return Of(who, &MemberInfoDto::EnemiesDestoryedRes, 3000); }
     double Gems(const PlayerCard& who) const { return Of(who, &MemberInfoDto::GemEarnedRes, 450); }
-    double Waves(const PlayerCard& who) const {
-        return Neighbours::IsMadeUp(who) ? who.waves : Of(who, &MemberInfoDto::WavePassedRes, 0);
-    }
+    double Waves(const PlayerCard& who) const { return Of(who, &MemberInfoDto::WavePassedRes, 400); }
 
     // Of those who have won all waves that there are, whoever could win most beyond them comes first.
     double Furthest(const PlayerCard& who) const {
