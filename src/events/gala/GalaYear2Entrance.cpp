@@ -5,6 +5,7 @@
 #include "data/player/gifts/GiftBagService.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
+#include "framework/ServerTimeComponent.h"
 #include "store/GiftBagController.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
@@ -136,10 +137,17 @@ REGISTER_FORM(GalaYear2Entrance);
 
 constexpr int Hall = 120;  // its module
 
+// Players can look forward to it for some days.
+bool IsNearOrOn(const EventRun& run) {
+    constexpr std::int64_t Ahead = 3 * 86'400'000;  // ms
+    return run.IsOn() ||
+           (run.Now() == EventRun::Before && run.start <= ServerTimeComponent::GetMillisecondTimestamp() + Ahead);
+}
+
 class GalaHallHandler final : public SpecialUnlockHandler {
     bool IsShown() override {
         return std::ranges::any_of(Cards, [](const GalaCard& card) {
-            return RunOf(card.act).IsOn() && GiftBagService::MatchStartCondition(RowOf(card.act));
+            return IsNearOrOn(RunOf(card.act)) && GiftBagService::MatchStartCondition(RowOf(card.act));
         });
     }
     std::string DotName() const override { return "gala"; }
