@@ -54,6 +54,7 @@ class GalaCarnival final : public EventForm<> {
     void OnClose() override { HomeBottomTab::CheckNextPop(UnlockModelController::GetUnlockEnumByAct(28).value_or("")); }
     void OnRefresh() override {
         weeks.SetActive(IsOn(0) && IsOn(1));
+        if (!IsOn(0) && IsOn(1) && viewModel.Week().event != WeekOf(1).event) return ChangeTab(1);
         viewModel.Refresh();
     }
     void ChangeTab(std::size_t shown) {

@@ -20,7 +20,7 @@ Task<> TellEnd(std::string event) {
 
 }  // namespace
 
-void EventFormParts::Begin(std::string event, std::function<void()> refresh) {
+void EventFormParts::Begin(std::function<std::string()> event, std::function<void()> refresh) {
     event_ = std::move(event);
     refresh_ = std::move(refresh);
     told_ = false;
@@ -28,7 +28,7 @@ void EventFormParts::Begin(std::string event, std::function<void()> refresh) {
     Dot::Watch();
     form_.On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { Refresh(); });
     form_.On<CloseEventForms>([this](const CloseEventForms& over) {
-        if (over.event == event_) form_.Close("");
+        if (over.event == event_()) form_.Close("");
     });
     Refresh();
 }
@@ -57,7 +57,7 @@ void EventFormParts::TellWhyNot(const EventRun& run) {
         ShowTip("The event has not started yet. Please come back later.");
         return form_.Close("");
     }
-    form_.Run(TellEnd(event_));
+    form_.Run(TellEnd(event_()));
 }
 
 }  // namespace kelvrax

@@ -17,8 +17,8 @@ namespace kelvrax {
 class EventFormParts {
 protected:
     explicit EventFormParts(engine::UIForm& form) : form_(form) {}
-    void Begin(std::string event, std::function<void()> refresh);
-    EventRun ThisRun() const { return Runs::Find(event_); }
+    void Begin(std::function<std::string()> event, std::function<void()> refresh);
+    EventRun ThisRun() const { return Runs::Find(event_()); }
 
 private:
     void Refresh();
@@ -26,7 +26,7 @@ private:
     void TellWhyNot(const EventRun& run);
 
     engine::UIForm& form_;
-    std::string event_;
+    std::function<std::string()> event_;  // may be another one later, like the carnival's second week
     std::function<void()> refresh_;
     bool wasOn_ = false, told_ = false;  // when it was opened; that it is over
 };
@@ -39,7 +39,7 @@ protected:
     virtual std::string Event() const = 0;  // its run: "golf", "gift.55"
     virtual void OnRefresh() = 0;
     void OnOpen() override {
-        Begin(Event(), [this] { OnRefresh(); });
+        Begin([this] { return Event(); }, [this] { OnRefresh(); });
     }
 };
 
