@@ -9,8 +9,8 @@
 namespace kelvrax {
 
 struct LoginAnnouncement {
-    std::int64_t id = 0;
-    std::string title, content;
+    std::int64_t id = 0;         // below 0: it waits until somebody asks
+    std::string title, content;  // may be in all languages at once
     FIELDS(id, title, content)
 };
 

@@ -60,8 +60,11 @@ void UILoadingFormCNS::OnCreate() {
         OnTap(close, [this] { Part("ageTipNode").SetActive(false); });
     for (const auto& [button, page] :
          {std::pair{"privacyBtn", "AgreementPage"}, std::pair{"personalBtn", "AgreementPage"},
-          std::pair{"beianLinkBtn", "FilingRecordPage"}})
-        OnTap(button, [page] { engine::Device::OpenUrl(engine::Deployment::Text(page)); });
+          std::pair{"beianLinkBtn", "FilingRecordPage"}}) {
+        const std::string url = engine::Deployment::Text(page);
+        Part(button).SetActive(!url.empty());
+        OnTap(button, [url] { engine::Device::OpenUrl(url); });
+    }
     OnTap("btn_support", [this] {
         if (!support_) support_ = OpenUIForm(EnumUIForm::UISupport);
     });
@@ -76,6 +79,7 @@ void UILoadingFormCNS::CheckAutomaticLoginAnnouncement() {
 // Ends with the loading screen, so that nothing of it comes up in the game.
 Task<> UILoadingFormCNS::ShowAnnouncement(bool onlyNew) {
     const auto latest = co_await AnnouncementController::GetLatestLoginAnnouncement();
+    Part("noticeButton").SetActive(latest.has_value());
     if (!latest || announcement_ || (onlyNew && AnnouncementController::HasShownLoginAnnouncement(latest->id)))
         co_return;
     announcement_ = OpenUIForm(EnumUIForm::LoginAnnouncement, *latest);
