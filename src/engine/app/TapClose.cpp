@@ -17,7 +17,9 @@ std::string Plain(std::string id) {
 
 // Also "tap to continue", and what a class closes in its own way.
 bool Leaves(const Button& button) {
-    static constexpr std::array names{"tabbtn", "tapbtn", "close", "guideclosebtn", "ruleclosebtn"};
+    static constexpr std::array names{"tabbtn",           "tapbtn",        "close",
+                                      "guideclosebtn",    "ruleclosebtn",  "btnrulemask",
+                                      "rulenodeclosebtn", "btndetailclose"};
     const std::string& id = button.GetNode().Name();
     return ClosesForm(id) || std::ranges::find(names, Plain(id)) != names.end();
 }
