@@ -13,6 +13,7 @@
 #include "data/player/tasks/QuestGate.h"
 #include "data/player/tasks/QuestPeriods.h"
 #include "data/player/tasks/QuestReports.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/tasks/DataSettingTask.h"
 #include "engine/record/Json.h"
 #include "framework/ServerTimeComponent.h"
@@ -73,9 +74,16 @@ void Sort(std::vector<QuestDto>& quests) {
     });
 }
 
+// What is learned for the pass before there is one would be lost.
 void ReadRewards(std::vector<QuestDto>& quests) {
-    for (QuestDto& quest : quests)
+    const bool hasPass = MemberDataManager::IsUnlocked("Battle Pass");
+    for (QuestDto& quest : quests) {
         quest.RewardsDtos = RewardUtil::Read(GetData<DataSettingTask>().FindOneByTaskId(quest.TaskId)->TaskReward);
+        if (!hasPass)
+            std::erase_if(quest.RewardsDtos, [](const RewardsDto& reward) {
+                return reward.PropCategory == "Material" && reward.Id() == EnumMaterial::PassExp;
+            });
+    }
 }
 
 std::vector<QuestDto> QuestsOf(QuestPeriod period) {
