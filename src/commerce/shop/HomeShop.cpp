@@ -12,6 +12,7 @@
 #include "engine/ui/PageTab.h"
 #include "engine/ui/ScrollView.h"
 #include "framework/events/NavigationEvents.h"
+#include "framework/storage/DBComponent.h"
 #include "ui/Form.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/home/DotView.h"
@@ -60,7 +61,7 @@ class HomeShop final : public Form<std::optional<QuestGoToPagesEventArgs>> {
         }
     }
     void OnOpen() override {
-        ShowGoods();
+        DBComponent::Together([this] { ShowGoods(); });  // the day's first look stores something for most of them
         for (const LimitedGoods& goods : Limited) ShowLimited(goods);
         ShowTabs();
         ShowSection(Param() ? Param()->Section : "");

@@ -3,10 +3,10 @@
 #include <cxxabi.h>
 
 #include <filesystem>
-#include <fstream>
 
 #include "data/tables/TableOverrides.h"
 #include "engine/base/Log.h"
+#include "engine/device/SafeFile.h"
 
 namespace kelvrax {
 namespace {
@@ -15,9 +15,7 @@ namespace {
 std::string FileOf(const DataTable& table) {
     static const std::filesystem::path folder =
         std::filesystem::read_symlink("/proc/self/exe").parent_path() / "tables";
-    std::ifstream file(folder / (table.Name() + ".bytes"), std::ios::binary);
-    if (!file) throw std::runtime_error("there is no such file");
-    return {std::istreambuf_iterator<char>(file), {}};
+    return engine::SafeFile::Read(folder / (table.Name() + ".bytes"));
 }
 
 }  // namespace

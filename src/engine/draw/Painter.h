@@ -51,6 +51,7 @@ public:
     void Strip(std::span<const Vec2> points, float width, Color from, Color to, float endWidth);
     void PushClip(const Rect& area);  // with OnPainted: PopClip. What has an order of its own isn't clipped
     void PopClip();
+    bool Shows(const Rect& area) const;  // false: whatever is painted there is out of sight
     void PushMatrix(const Affine& matrix);
     void PopMatrix();
     float PixelsPerUnit() const;                 // where text must choose how sharp it is
@@ -129,6 +130,7 @@ private:
 
     bool Ready(const Sprite& sprite, const Rect& to) const;
     Area AreaOf(const Rect& to, bool flipX) const;
+    Vec2 HalfOf(const Rect& area) const;  // the size of the upright box around it, in pixels
     Shade ShadeOf(const Paint& paint) const;
     std::uint32_t ColorOf(Color color, bool additive = false) const;
     // For one piece of a sprite's frame that fills one piece of the area, both in shares from the top left.

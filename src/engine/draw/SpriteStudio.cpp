@@ -123,8 +123,8 @@ void SpriteStudio::Ask(Entry& entry) {
         const std::lock_guard lock(mutex_);
         jobs_.push_back({&entry, scale_, entry.detail, round_});
     }
-    if (threads_.size() < std::clamp(std::thread::hardware_concurrency(), 1u, MostThreads))
-        threads_.emplace_back([this] { Work(); });
+    static const unsigned most = std::clamp(std::thread::hardware_concurrency(), 1u, MostThreads);  // read from a file
+    if (threads_.size() < most) threads_.emplace_back([this] { Work(); });
     work_.notify_one();
 }
 

@@ -6,12 +6,13 @@
 #include <condition_variable>
 #include <deque>
 #include <filesystem>
-#include <map>
 #include <memory>
 #include <mutex>
 #include <set>
 #include <string>
+#include <string_view>
 #include <thread>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/draw/Atlas.h"
@@ -78,7 +79,7 @@ private:
 
     SpriteArtist artist_;
     std::vector<std::unique_ptr<Entry>> entries_;
-    std::map<std::string, Entry*, std::less<>> byName_;
+    std::unordered_map<std::string_view, Entry*> byName_;
     std::set<std::string, std::less<>> unknown_;
     Atlas atlas_;
     float scale_ = 1;

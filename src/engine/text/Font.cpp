@@ -4,7 +4,6 @@
 #include FT_ADVANCES_H
 #include FT_FREETYPE_H
 #include FT_GLYPH_H
-#include FT_STROKER_H
 
 #include <cmath>
 #include <stdexcept>
@@ -17,10 +16,9 @@ namespace {
 constexpr const char* File = "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc";
 constexpr FT_Long SimplifiedChinese = 2;
 
-LetterPicture Rasterised(FT_GlyphSlot slot, FT_Stroker stroker = nullptr) {
+LetterPicture Rasterised(FT_GlyphSlot slot) {
     FT_Glyph glyph = nullptr;
     if (FT_Get_Glyph(slot, &glyph)) return {};
-    if (stroker) FT_Glyph_Stroke(&glyph, stroker, true);
     LetterPicture picture;
     if (!FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true)) {
         const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(glyph);
@@ -33,6 +31,38 @@ LetterPicture Rasterised(FT_GlyphSlot slot, FT_Stroker stroker = nullptr) {
     }
     FT_Done_Glyph(glyph);
     return picture;
+}
+
+// Each pixel on the letter's edge becomes a round spot: to widen the shape itself takes several times as long.
+LetterPicture Widened(const LetterPicture& plain, float outline) {
+    const int reach = static_cast<int>(std::ceil(outline)), side = 2 * reach + 1;
+    std::vector<int> spot;  // what a pixel covers around itself, before its own coverage is added
+    for (int y = -reach; y <= reach; ++y)
+        for (int x = -reach; x <= reach; ++x)
+            spot.push_back(static_cast<int>(std::lround((outline - std::hypot(x, y)) * 255)));
+    LetterPicture wide{plain.width + 2 * reach, plain.height + 2 * reach, plain.left - reach, plain.top + reach, {}};
+    wide.coverage.resize(static_cast<std::size_t>(wide.width) * wide.height);
+    const auto empty = [&plain](int x, int y) {
+        return x < 0 || y < 0 || x >= plain.width || y >= plain.height || plain.At(x, y) == 0;
+    };
+    for (int y = 0; y < plain.height; ++y) {
+        for (int x = 0; x < plain.width; ++x) {
+            const int own = plain.At(x, y);
+            if (own == 0) continue;
+            if (!empty(x - 1, y) && !empty(x + 1, y) && !empty(x, y - 1) && !empty(x, y + 1)) {
+                wide.At(x + reach, y + reach) = 255;
+                continue;
+            }
+            for (int row = 0; row < side; ++row) {
+                std::uint8_t* pixel = &wide.At(x, y + row);
+                for (int column = 0; column < side; ++column) {
+                    const int covered = std::min(spot[row * side + column] + own, 255);
+                    if (covered > pixel[column]) pixel[column] = static_cast<std::uint8_t>(covered);
+                }
+            }
+        }
+    }
+    return wide;
 }
 
 // The font lacks many letters of Turkish, Polish or Czech names: they lose their marks rather than become a box.
@@ -52,18 +82,13 @@ FT_UInt GlyphOf(FT_Face face, char32_t letter) {
 struct Font::Library {
     FT_Library library = nullptr;
     FT_Face face = nullptr;
-    FT_Stroker stroker = nullptr;
 
     Library() {
-        if (FT_Init_FreeType(&library) || FT_New_Face(library, File, SimplifiedChinese, &face) ||
-            FT_Stroker_New(library, &stroker))
+        if (FT_Init_FreeType(&library) || FT_New_Face(library, File, SimplifiedChinese, &face))
             throw std::runtime_error(
                 fmt::format("The font {} can't be read; the package fonts-noto-cjk brings it.", File));
     }
-    ~Library() {
-        FT_Stroker_Done(stroker);
-        FT_Done_FreeType(library);
-    }
+    ~Library() { FT_Done_FreeType(library); }
 };
 
 Font::Font() : library_(std::make_shared<Library>()), advances_(0x10000, -1) {}
@@ -89,17 +114,8 @@ LetterPicture Font::Draw(char32_t letter, int pixels, float outline) {
     FT_Set_Pixel_Sizes(face, 0, static_cast<FT_UInt>(pixels));
     if (FT_Load_Glyph(face, GlyphOf(face, letter), FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return {};
     const LetterPicture plain = Rasterised(face->glyph);
-    if (outline <= 0) return plain;
-    // The stroke lies on both sides of the letter's edge; what it leaves open inside is filled with the letter itself.
-    FT_Stroker_Set(library_->stroker, std::lround(outline * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND,
-                   0);
-    LetterPicture picture = Rasterised(face->glyph, library_->stroker);
-    for (int y = 0; y < plain.height; ++y)
-        for (int x = 0; x < plain.width; ++x) {
-            std::uint8_t& pixel = picture.At(x + plain.left - picture.left, y + picture.top - plain.top);
-            pixel = std::max(pixel, plain.At(x, y));
-        }
-    return picture;
+    const bool isBlank = plain.coverage.empty();
+    return outline > 0 && !isBlank ? Widened(plain, outline) : plain;
 }
 
 }  // namespace kelvrax::engine

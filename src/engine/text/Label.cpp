@@ -159,6 +159,8 @@ void Label::OnPaint(Painter& painter) {
     if (endsAt_ && text_.size() != before) GetNode().Reshape();  // its last day has begun
     const Standing standing(painter, GetNode(), {});
     const float pixels = painter.PixelsPerUnit(), size = layout.Size();
+    const Rect lines = layout.Bounds();
+    if (!painter.Shows({lines.x - size, lines.y - size, lines.w + 2 * size, lines.h + 2 * size})) return;
     const std::size_t count =
         std::min(layout.Letters().size(),
                  static_cast<std::size_t>(std::max(0, visible_.value_or(std::numeric_limits<int>::max()))));
