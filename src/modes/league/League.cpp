@@ -107,9 +107,16 @@ Task<> League::GetChampionInfo() {
     }
     if (isFirst) Runs::Find("league");
     if (ChampionController::RefreshedCache()) {
-        Run(LeagueBattles::OfferToResume());
+        Run(OfferToResume());
         LeagueGuide::Begin(*this);
     }
+}
+
+// A battle that nobody returns to may change the places.
+Task<> League::OfferToResume() {
+    const int best = ChampionController::GetMaxWave();
+    co_await LeagueBattles::OfferToResume();
+    if (ChampionController::GetMaxWave() != best) RefreshUI();
 }
 
 void League::OnCloseClick() {

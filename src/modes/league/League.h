@@ -86,6 +86,7 @@ private:
     void OnUpdate(FrameTime frame) override;
     void OnCloseClick() override;
 
+    Task<> OfferToResume();
     void ShowSeason(bool answered);
     void ShowLevel();
     void ShowRules();

@@ -3,6 +3,7 @@
 #include "data/player/tasks/Deeds.h"
 #include "engine/app/Events.h"
 #include "framework/events/NavigationEvents.h"
+#include "modes/league/ChampionRecords.h"
 #include "modes/league/LeagueReports.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
@@ -74,11 +75,16 @@ Task<> OfferToResume() {
         const bool goesOn = co_await AskPlayer(
             "Friendly Reminder", "You have a league match in progress. Would you like to return to the game?",
             "Confirm", "Cancel", EnumUIForm::GetTimeFailed);
-        if (!goesOn) co_return ChampionController::DeleteRecordGameData();
+        if (!goesOn) {
+            ChampionController::DeleteRecordGameData();
+            break;
+        }
         const bool began = co_await StartChampionGameByCrash();
         if (began) co_return;
         ShowTip(NoWay);
     }
+    // What was reached counts, as at a battle's end.
+    if (!ChampionRecords::IsOver()) co_await ChampionController::SyncMaxWave();
 }
 
 Task<> TestBattle(std::int64_t arrayId) {

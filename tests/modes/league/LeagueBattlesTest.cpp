@@ -8,6 +8,16 @@
 
 using namespace kelvrax;
 
+namespace {
+
+int WavesThatCount() {
+    REQUIRE(HttpPeer::WaitFor([] { return !ChampionDataManager::Last()->ToSync; }));
+    REQUIRE(league::Await(ChampionController::GetDetail()));
+    return ChampionController::GetMaxWave();
+}
+
+}  // namespace
+
 TEST_CASE("A battle that the game has left is forgotten only when the player gives it up") {
     const league::Season season;
     league::Season::Join();
@@ -24,4 +34,16 @@ TEST_CASE("A battle that the game has left is forgotten only when the player giv
     page.Start(LeagueBattles::OfferToResume());
     GetUIForm(EnumUIForm::GetTimeFailed)->Find<engine::Button>("_btnCancel")->Click();
     CHECK_FALSE(ChampionController::GetRecordData());
+    CHECK(WavesThatCount() == 8);
+}
+
+TEST_CASE("A battle that can't go on any more counts with the waves that it reached") {
+    const league::Season season;
+    league::Season::Join();
+    ChampionController::RecordWave(ChampionStartModeEnum::ResumeAfterCrash, 12, {},
+                                   [] { return ChampionSummaryDto(); });
+    engine::Routines page;
+    page.Start(LeagueBattles::OfferToResume());
+    CHECK_FALSE(HasUIForm(EnumUIForm::GetTimeFailed));
+    CHECK(WavesThatCount() == 12);
 }
