@@ -175,11 +175,11 @@ void Guilds::LetNeighboursCome(GuildRecord& record) const {
     std::ranges::stable_partition(free, isInvited);
     for (const PlayerCard& who : free) {
         if (record.asked >= due) break;
-        ++record.asked;
+        const std::int64_t came = record.founded + ++record.asked * 86'400'000ll;  // also while no player looked
         if (record.joinType == rec::NameOf(GuildJoinType::apply) && !isInvited(who))
-            record.requests.push_back({.id = who.memberId, .member = who.memberId, .at = caller_.Milliseconds()});
+            record.requests.push_back({.id = who.memberId, .member = who.memberId, .at = came});
         else if (!AsItStands(record).IsFull())
-            Enter(record, who.memberId);
+            Enter(record, who.memberId, came);
     }
     record.asked = due;
     Store(record);
@@ -235,20 +235,20 @@ GuildMemberInfoDto Guilds::MemberOf(const PlayerCard& who, const GuildSeat* seat
     return member;
 }
 
-double Guilds::BroughtByEach(const GuildRecord& record) const {
+double Guilds::BroughtBy(const GuildSeat* seat) const {
     const GuildRules::OfNeighbours& rules = GuildRules::Get().neighbours;
-    const double age = record.founded ? DaysSince(caller_.Now(), record.founded)
-                                      : DaysSince(caller_.Now(), people_.Since()) + rules.headStartDays;
-    return rules.experiencePerMemberAndDay * age;
+    const double stay = seat ? DaysSince(caller_.Now(), seat->joined)
+                             : DaysSince(caller_.Now(), people_.Since()) + rules.headStartDays;
+    return rules.experiencePerMemberAndDay * stay;
 }
 
 Guild Guilds::AsItStands(GuildRecord record) const {
     Guild guild;
-    int neighbours = 0;
+    double brought = record.left;
     const auto add = [&](const PlayerCard& who, const GuildSeat* seat) {
         guild.members.push_back(MemberOf(who, seat));
         guild.power += static_cast<std::int64_t>(who.power);
-        neighbours += Neighbours::IsMadeUp(who);
+        if (Neighbours::IsMadeUp(who)) brought += BroughtBy(seat);
     };
     // Who was there first comes first among those who give as much.
     for (const PlayerCard& who : everybody_)
@@ -256,8 +256,8 @@ Guild Guilds::AsItStands(GuildRecord record) const {
             !std::ranges::count(record.gone, who.memberId))
             add(who, nullptr);
     for (const GuildSeat& seat : record.seats) add(CardOf(seat.member), &seat);
-    guild.experience = static_cast<std::int64_t>(BroughtByEach(record) * neighbours + record.left) +
-                       GuildRules::Get().donate.guildExperience * record.donations;
+    guild.experience =
+        static_cast<std::int64_t>(brought) + GuildRules::Get().donate.guildExperience * record.donations;
     guild.record = std::move(record);
     RaiseLevel(guild);
     GiveRoles(guild);
@@ -298,20 +298,20 @@ void Guilds::Store(const GuildRecord& record) const {
         caller_.AllState().Store(seat.member, GuildBadge::Stored, GuildBadge{record.id, record.name, record.logo});
 }
 
-void Guilds::Enter(GuildRecord& record, std::int64_t member) const {
+void Guilds::Enter(GuildRecord& record, std::int64_t member, std::int64_t at) const {
     std::erase_if(record.requests, [member](const GuildRequest& request) { return request.member == member; });
-    record.seats.push_back({.member = member, .joined = caller_.Milliseconds()});
-    if (member >= Neighbours::FirstId) record.left = std::max(record.left - BroughtByEach(record), 0.0);
+    record.seats.push_back({.member = member, .joined = at ? at : caller_.Milliseconds()});
     for (const char* past : {SentAway, GuildInvites::Stored}) caller_.AllState().Remove(member, past);
 }
 
 // When its leader goes, the next one leads: a vice leader, or who has given most.
 void Guilds::Leave(GuildRecord& record, std::int64_t member) const {
-    std::erase_if(record.seats, [member](const GuildSeat& seat) { return seat.member == member; });
+    const auto seat = std::ranges::find(record.seats, member, &GuildSeat::member);
     if (member >= Neighbours::FirstId) {
         record.gone.push_back(member);
-        record.left += BroughtByEach(record);
+        record.left += BroughtBy(seat == record.seats.end() ? nullptr : &*seat);
     }
+    if (seat != record.seats.end()) record.seats.erase(seat);
     caller_.AllState().Remove(member, GuildBadge::Stored);
     if (member < Neighbours::FirstId) {
         auto last = caller_.AllState().Load<LastGuild>(member, LastGuild::Stored);

@@ -97,7 +97,7 @@ struct GuildRecord {
     std::vector<std::int64_t> gone;  // neighbours who left or weren't let in
     std::int32_t asked = 0;          // neighbours who have come to its door so far
     std::int64_t donations = 0;      // of players
-    double left = 0;                 // experience of neighbours who are gone; who comes takes their share over
+    double left = 0;                 // experience that neighbours who are gone have brought
     FIELDS(id, founded, name, logo, announcement, joinType, joinLimitMode, joinLimitChapter, language, seats, roles,
            requests, gone, asked, donations, left)
 };
@@ -132,7 +132,7 @@ public:
     GuildDetailDto Detail(const Guild& guild) const;  // with how the caller stands in it
 
     void Store(const GuildRecord& record) const;
-    void Enter(GuildRecord& record, std::int64_t member) const;
+    void Enter(GuildRecord& record, std::int64_t member, std::int64_t at = 0) const;  // ms; 0: now
     void Leave(GuildRecord& record, std::int64_t member) const;  // of its own accord, or sent away
     void Tell(const Guild& guild, const std::string& what, const std::string& content = "") const;
 
@@ -144,7 +144,7 @@ private:
     GuildRecord RecordOf(std::int64_t id) const;
     void LetNeighboursCome(GuildRecord& record) const;
     Guild AsItStands(GuildRecord record) const;
-    double BroughtByEach(const GuildRecord& record) const;  // neighbour, of the guild's experience
+    double BroughtBy(const GuildSeat* seat) const;  // a neighbour, of the guild's experience; null: there for ever
     GuildMemberInfoDto MemberOf(const PlayerCard& who, const GuildSeat* seat) const;
     int GivenSince(const PlayerCard& who, DateTime since, DateTime until = DateTime::max()) const;
 

@@ -137,6 +137,19 @@ TEST_CASE("Leaders invite: a player decides, a neighbour comes next") {
     CHECK(Hall::RoleOf(*Hall::Mine(), neighbour) == "member");
 }
 
+TEST_CASE("Neighbours bring a guild experience from the day on which they are let in") {
+    Hall hall;
+    Hall::SignIn("ann");
+    Hall::GiveGems(600);
+    REQUIRE(Hall::Found("Night Watch", "apply"));
+    hall.At("2026-05-16 13:00:00");
+    const GuildDetailDto grown = *Hall::Ask(GuildApi::BatchProcessApplications, {.approve = true});
+    CHECK(grown.currentMembers == 11);
+    CHECK(*grown.experience == 0);
+    hall.At("2026-05-17 13:00:00");
+    CHECK(*Hall::Mine()->experience > 0);
+}
+
 TEST_CASE("Each day a neighbour joins a player's guild; who is sent away is told, and stays away") {
     Hall hall;
     Hall::SignIn("ann");
