@@ -57,7 +57,7 @@ GuildDetailDto Edit(Caller& caller, const GuildReqDto& ask) {
     CheckWords(guilds, wanted);
     Take(guild.record, wanted);
     guilds.Store(guild.record);
-    return guilds.Detail(guild);
+    return guilds.Detail(guilds.Own());
 }
 
 std::vector<GuildApplicationDto> Applications(Caller& caller, const GuildAsk::Own&) {

@@ -147,6 +147,7 @@ Guild Guilds::Own() const {
     const bool wasSentAway = caller_.Has(SentAway);
     if (id == 0) throw Refusal(wasSentAway ? GuildCode::Removed : GuildCode::NotInGuild, "Who asks is in no guild");
     GuildRecord record = RecordOf(id);
+    LetInWhoAsked(record);
     LetNeighboursCome(record);
     return AsItStands(std::move(record));
 }
@@ -156,6 +157,15 @@ Guild Guilds::Led() const {
     if (guild.RoleOf(caller_.Member().id) == GuildRoleEnum::member)
         throw Refusal(GuildCode::NotAllowed, "Only leaders may do this");
     return guild;
+}
+
+// Nobody waits at an open door. Whom there is no room for may come another day.
+void Guilds::LetInWhoAsked(GuildRecord& record) const {
+    if (record.requests.empty() || record.joinType != rec::NameOf(GuildJoinType::free)) return;
+    for (const GuildRequest& request : std::exchange(record.requests, {}))
+        if (!Of(caller_.AllState(), request.member) && !AsItStands(record).IsFull()) Enter(record, request.member);
+    Store(record);
+    Tell(AsItStands(record), "Joined_Guild");
 }
 
 // One who is in no guild comes each day: in where everybody may, else to the door. Who was invited comes first, and in.

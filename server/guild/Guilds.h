@@ -142,6 +142,7 @@ public:
 
 private:
     GuildRecord RecordOf(std::int64_t id) const;
+    void LetInWhoAsked(GuildRecord& record) const;
     void LetNeighboursCome(GuildRecord& record) const;
     Guild AsItStands(GuildRecord record) const;
     double BroughtBy(const GuildSeat* seat) const;  // a neighbour, of the guild's experience; null: there for ever

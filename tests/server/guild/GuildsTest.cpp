@@ -137,6 +137,22 @@ TEST_CASE("Leaders invite: a player decides, a neighbour comes next") {
     CHECK(Hall::RoleOf(*Hall::Mine(), neighbour) == "member");
 }
 
+TEST_CASE("Who opens a guild to all lets in who has asked") {
+    Hall hall;
+    Hall::SignIn("ann");
+    Hall::GiveGems(600);
+    const GuildDetailDto guild = *Hall::Found("Night Watch", "apply");
+    const std::int64_t ben = Hall::Id("ben");
+    REQUIRE(Hall::Ask(GuildApi::ApplyToJoinGuild, {.guildId = guild.id}));
+    Hall::SignIn("ann");
+    hall.At("2026-05-08 13:00:00");
+    REQUIRE(Hall::Ask(GuildApi::GetApplicationList)->size() == 3);
+    const GuildDetailDto open = *Hall::Ask(GuildApi::UpdateGuild, {.Name = "Night Watch", .JoinType = "free"});
+    CHECK(open.currentMembers == 4);
+    CHECK(Hall::RoleOf(open, ben) == "member");
+    CHECK(Hall::Ask(GuildApi::GetApplicationList)->empty());
+}
+
 TEST_CASE("Neighbours bring a guild experience from the day on which they are let in") {
     Hall hall;
     Hall::SignIn("ann");
