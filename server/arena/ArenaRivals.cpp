@@ -132,10 +132,13 @@ MatchablePlayerInfo ArenaRivals::Priced(const PlayerCard& who) const {
     const auto place = static_cast<std::size_t>(std::ranges::find(offered, who.memberId) - offered.begin());
     const Challenger& offer = Offers[std::min(place, std::size(Offers) - 1)];
     MatchablePlayerInfo told = Told(who);
-    const auto ahead = static_cast<double>(arena_.PointsOf(arena_.People().Me()) - told.currentPoints);
+    const std::int64_t mine = std::max<std::int64_t>(arena_.PointsOf(arena_.People().Me()), 0);
+    const auto ahead = static_cast<double>(mine - told.currentPoints);
     const double expected = 1 / (1 + std::pow(10, -ahead / TenToOne));  // that the caller wins
     told.victoryPoints = std::max(1L, std::lround(2 * (1 - expected) * static_cast<double>(offer.victory)));
-    told.defeatPoints = std::max(1L, std::lround(2 * expected * static_cast<double>(offer.defeat)));
+    ArenaPart beaten{.points = mine};
+    arena_.Move(beaten, -std::max(1L, std::lround(2 * expected * static_cast<double>(offer.defeat))));
+    told.defeatPoints = mine - beaten.points;
     return told;
 }
 

@@ -55,6 +55,7 @@ TEST_CASE("Two players of one server: the challenge meets the defence that was s
     const auto found = std::ranges::find(offered, bob, &MatchablePlayerInfo::memberId);
     REQUIRE(found != offered.end());
     const std::int64_t victory = found->victoryPoints;
+    CHECK(found->defeatPoints == 0);  // there are none to lose
 
     const auto begun = ArenaServer::Challenge(bob);
     REQUIRE(begun);
