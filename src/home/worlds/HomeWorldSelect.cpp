@@ -1,13 +1,16 @@
 #include "home/worlds/HomeWorldSelect.h"
 #include "heroes/team/SlimeChoiceMultiModeHandler.h"
 
+#include "data/player/GameInfo.h"
 #include "data/player/Worlds.h"
+#include "data/player/boosts/Boosts.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/worlds/DataWorldLevel.h"
 #include "engine/app/Scene.h"
 #include "engine/motion/Tween.h"
 #include "framework/ProcedureData.h"
+#include "framework/events/CountEvents.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/events/ShopEvents.h"
 #include "heroes/team/ChapterStart.h"
@@ -56,12 +59,14 @@ void HomeWorldSelect::OnOpen() {
     index_ = std::max(Unlocked() - 1, 0);
     woldSelect.SetActive(true);
     Refresh();
+    ShowSpeedTime();
     DoDelay(0.5f, [] { SoundExtension::PlayMusic(EnumSound::bgmusic_home); });  // it has to be made first
     On<HomeTabEventArgs>([this](const HomeTabEventArgs& to) {
         woldSelect.SetActive(to.tab == HomeTab::Castle);
         Refresh();
     });
     On<LevelBoxChangeEventArgs>([this](const auto&) { ShowBoxes(); });
+    On<BackPackMaterialUseEventArgs>([this](const auto&) { ShowSpeedTime(); });
     On<engine::LanguageChanged>([this](const auto&) { Refresh(); });
 }
 
@@ -134,6 +139,13 @@ void HomeWorldSelect::ShowBoxes() {
                              TakeBox(which, showContent);
                          }});
     levelBoxs.Show(boxes);
+}
+
+// X5 speed that was bought for some hours.
+void HomeWorldSelect::ShowSpeedTime() {
+    std::optional<std::int64_t> end;
+    if (MemberDataManager::GetMember5XSpeedOneDaySpeedStatus()) end = GameInfo::Get().SlimeTown5xSpeedOneDayTime * 1000;
+    speedTime.SetEndAt(end);
 }
 
 void HomeWorldSelect::TakeBox(const LevelBoxDto& box, const std::function<void()>& showContent) {

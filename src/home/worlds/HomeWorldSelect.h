@@ -6,6 +6,7 @@
 #include "ui/Form.h"
 #include "ui/home/DotView.h"
 #include "ui/rewards/LevelBoxItem.h"
+#include "ui/time/TimerWrapper.h"
 
 namespace kelvrax {
 
@@ -37,6 +38,7 @@ private:
     UI_NODE(DotView, leagueTip);
     UI_NODE(Button, btnWorldDrop);
     UI_NODE(List<LevelBoxItemData>, levelBoxs);
+    UI_NODE(TimerWrapper, speedTime);
 
     void OnInit() override;
     void OnOpen() override;
@@ -46,6 +48,7 @@ private:
     void Turn(int by);
     void Refresh();
     void ShowBoxes();
+    void ShowSpeedTime();
     void TakeBox(const LevelBoxDto& box, const std::function<void()>& showContent);
     void Play() const;
     Task<> Unlock();

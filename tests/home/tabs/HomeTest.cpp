@@ -8,6 +8,7 @@
 #include "data/player/equipment/EquipController.h"
 #include "data/player/events/EventRun.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialsController.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
@@ -418,4 +419,15 @@ TEST_CASE_FIXTURE(AtHome, "however many icons there are, none lies on what is be
     REQUIRE(icons.Buttons().size() == 60);
     for (const HomeIconButton* icon : icons.Buttons()) CHECK(icon->GetNode().WorldPosition().y > bottom);
     CHECK(icons.Buttons()[0]->GetNode().WorldPosition().x <= left);
+}
+
+TEST_CASE("who uses a card for X5 speed at home sees how long it lasts") {
+    AtHome player;
+    AtHome::Come();
+    const Node& time = HomeWorldSelect::Instance()->Bind<Node>("speedTime");
+    CHECK_FALSE(time.Active());
+    MaterialDataManager::AddMaterialCount(EnumMaterial::X5SpeedOneHour, 1);
+    CHECK(MaterialsController::UseMaterial(EnumMaterial::X5SpeedOneHour, {}));
+    AtHome::Pass(0.2f);
+    CHECK(time.Active());
 }
