@@ -15,6 +15,7 @@
 #include "data/player/boosts/Privileges.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/pass/DiamondFunds.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/TowerSkinApi.h"
 #include "data/player/talents/Talents.h"
 #include "data/player/unlocks/UnlockModelIds.h"
@@ -74,8 +75,15 @@ const DeveloperStep talents("talents", "[dragon]  has all talents at their last 
                                 BuildHomeAnew(false, 1);
                             });
 
-const DeveloperStep lower("untalented", "  all talents begin anew, and the gold is back",
-                          [](const std::string&) { DoResetTalentByCard({.Action = "reset", .Source = "developer"}); });
+const DeveloperStep lower("untalented", "  all talents begin anew; the gold is back, with a few gems",
+                          [](const std::string&) {
+                              const AppMetricaDataDto from{.Action = "reset", .Source = "developer"};
+                              DBComponent::Together([&] {
+                                  DoResetTalentByCard(from);
+                                  const auto& gems = GetData<DataSettingResetTalents>().FindAllSetting();
+                                  if (!gems.empty()) RewardUtil::ReviceReward(gems.back().Rewards, from);
+                              });
+                          });
 
 const DeveloperStep skin("skin", "SLIME SKIN  has this skin for it: skin 104 104", [](const std::string& text) {
     const std::vector<int> ids = Numbers(text, ' ');

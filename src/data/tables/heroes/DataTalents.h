@@ -56,4 +56,13 @@ private:
 };
 REGISTER_DATA(DataSettingTalentUnlock);
 
+class DataSettingResetTalents : public DataBase {
+public:
+    const std::vector<DRSettingResetTalents>& FindAllSetting() const { return rows_.GetAllDataRows(); }
+
+private:
+    Table<DRSettingResetTalents> rows_{*this};
+};
+REGISTER_DATA(DataSettingResetTalents);
+
 }  // namespace kelvrax
