@@ -1,10 +1,13 @@
 #include "home/AnnouncementController.h"
 
+#include "engine/app/Events.h"
 #include "engine/app/Session.h"
 #include "engine/base/Log.h"
 #include "engine/base/TextParts.h"
 #include "engine/device/Preferences.h"
+#include "framework/events/NavigationEvents.h"
 #include "net/LoginAnnouncementRequestGate.h"
+#include "ui/OpenUIForm.h"
 
 namespace kelvrax {
 namespace {
@@ -42,6 +45,17 @@ engine::Task<std::optional<LoginAnnouncement>> AnnouncementController::GetLatest
     const bool isBlank = announcement && engine::Trimmed(announcement->content).empty();
     if (isBlank) announcement.reset();
     co_return announcement;
+}
+
+engine::Task<> AnnouncementController::TellUnread() {
+    const auto latest = co_await GetLatestLoginAnnouncement();
+    engine::Fire(AnnouncementTipEventArgs{latest && !HasShownLoginAnnouncement(latest->id)});
+}
+engine::Task<> AnnouncementController::ShowUnread() {
+    const auto latest = co_await GetLatestLoginAnnouncement();
+    if (!latest || HasShownLoginAnnouncement(latest->id)) co_return;
+    if (OpenUIForm(EnumUIForm::LoginAnnouncement, *latest)) MarkLoginAnnouncementShown(latest->id);
+    engine::Fire(AnnouncementTipEventArgs{false});
 }
 
 bool AnnouncementController::HasShownLoginAnnouncement(std::int64_t id) {

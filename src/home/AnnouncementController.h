@@ -19,6 +19,10 @@ public:
     // None: there is nothing to tell, or the server can't be reached.
     static engine::Task<std::optional<LoginAnnouncement>> GetLatestLoginAnnouncement();
 
+    // The home marks its settings while there is one that this device hasn't shown, and they open with it.
+    static engine::Task<> TellUnread();
+    static engine::Task<> ShowUnread();
+
     static bool HasShownLoginAnnouncement(std::int64_t id);
     static void MarkLoginAnnouncementShown(std::int64_t id);
 };

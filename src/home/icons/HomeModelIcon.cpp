@@ -11,6 +11,7 @@
 #include "framework/AppMetricaUtility.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/events/PurchaseEvents.h"
+#include "home/AnnouncementController.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "home/worlds/HomeWorldSelect.h"
 #include "ui/CATransition.h"
@@ -74,6 +75,7 @@ void HomeModelIcon::OnOpen() {
     });
     On<RunEventArgs>([this](const RunEventArgs&) { ShowIcons(); });  // events come and go
     clocks_.Start();
+    Run(AnnouncementController::TellUnread());
 }
 
 void HomeModelIcon::ShowIcons() {

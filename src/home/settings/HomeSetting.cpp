@@ -3,6 +3,7 @@
 #include "data/player/CurrentUserInfoManager.h"
 #include "engine/base/Deployment.h"
 #include "engine/device/Device.h"
+#include "home/AnnouncementController.h"
 #include "home/settings/AccountActions.h"
 #include "home/settings/ChooseLanguage.h"
 #include "net/GameMetadataApi.h"
@@ -68,6 +69,7 @@ void HomeSetting::OnOpen() {
     });
     recoverContent.SetActive(false);
     Run(FindCopy());
+    Run(AnnouncementController::ShowUnread());
 }
 
 Task<> HomeSetting::FindCopy() {

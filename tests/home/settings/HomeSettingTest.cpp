@@ -6,7 +6,10 @@
 #include "data/player/GameInfo.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
+#include "engine/device/Preferences.h"
+#include "framework/events/NavigationEvents.h"
 #include "heroes/SignedIn.h"
+#include "home/AnnouncementController.h"
 #include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
@@ -56,4 +59,24 @@ TEST_CASE("another language changes what is on the screen, and the next start ke
     CHECK(Settings::In("_checkEnglish", EnumUIForm::ChooseLanguage).Active());
     CHECK(Settings::In("txtLanguage").Get<Label>()->Text() == "English");
     Texts::SetLanguage(before);
+}
+
+TEST_CASE("an announcement that this device hasn't shown is marked at home, and opens with the settings, once") {
+    const HttpPeer news([](const std::string&) {
+        return HttpPeer::Ok(R"({"code": 0, "data": {"id": 7, "title": "News", "content": "A new chapter"}})");
+    });
+    Requests::SetBaseUrl(news.Url());
+    std::vector<bool> marks;
+    const auto marked = engine::Events::Subscribe<AnnouncementTipEventArgs>(
+        [&](const AnnouncementTipEventArgs& notice) { marks.push_back(notice.NeedTip); });
+    const auto tell = [&](std::size_t times) {
+        AnnouncementController::TellUnread().Start();
+        CHECK(SignedIn::Comes([&] { return marks.size() == times; }));
+    };
+    tell(1);
+    Settings settings;
+    CHECK(SignedIn::Comes([] { return HasUIForm(EnumUIForm::LoginAnnouncement); }));
+    tell(3);
+    CHECK(marks == std::vector{true, false, false});
+    engine::Preferences::Delete("login_announcement_shown");
 }
