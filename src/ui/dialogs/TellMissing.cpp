@@ -11,6 +11,7 @@ namespace kelvrax {
 void TellMissing(int material) {
     if (material == EnumMaterial::gold) return ShowTip("Not Enough Gold. You can use Gems to exchange.");
     if (material == EnumMaterial::gem) return ShowTip("Not Enough Gems");
+    if (material == EnumMaterial::GuildCoin) return ShowTip("Insufficient guild coins.");
     const MaterialsData* row = GetData<DataMaterials>().GetMaterial(material);
     if (!row) return ShowTip("Not Enough Materials");
     std::string places;
