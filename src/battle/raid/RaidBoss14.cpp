@@ -37,7 +37,7 @@ class EntityRaidBoss14 final : public EntityRaidBossBase {
     void DropShell() {
         EntityTower* tower = AttackedTower();
         if (!tower) return;
-        PlaySound(EnumSound::eff_explosionshroom);
+        PlaySound(EnumSound::tf_eff_explosionshroom);
         See(Shell, tower->GetNode().WorldPosition());
         Hit(*tower, Attack() * numbers_->atkRate * salvo_.Grown(numbers_->damageRate));
     }

@@ -230,7 +230,11 @@ class MiningClickerGameSceneView final : public Form<> {
         quickMiningObj.SetActive(true);
         Tween::Rotate(quickMiningObj, 0, 4);
         const auto sound = PlaySound(EnumSound::tf_mineslimemining1);
-        co_await engine::Seconds(4);
+        for (int blast = 0; blast < 3; ++blast) {  // and the last one, when the rows are gone
+            co_await engine::Seconds(1);
+            PlaySound(EnumSound::tf_QuickMiningBomb);
+        }
+        co_await engine::Seconds(1);
         SoundExtension::StopSound(sound);
         quickMiningObj.SetActive(false);
         PlaySound(EnumSound::tf_QuickMiningSkip);
