@@ -158,8 +158,10 @@ TEST_CASE("the one team of old files moves to its mode, once there is such a mod
     CHECK(Collection<MultiTowerDataDto>::All().empty());
 }
 
-TEST_CASE("quests learn of slimes that they have missed or that are gone") {
+TEST_CASE("quests count the first slime, and learn of those that they have missed or that are gone") {
     const Player player;
+    GetAllTowerInfo();
+    CHECK(Records<&TaskConditionDto::key>::Find("TotalSlimeNumber").conditionRes == 1);
     SetTowerInfoById(102, [](TowerDataDto& slime) { slime.Unlock = true; });
     engine::Events::Dispatch();
     std::vector<std::int64_t> changes;
