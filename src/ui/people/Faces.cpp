@@ -56,11 +56,12 @@ HeadItemData MyHead() {
     return {me.Avatar, me.CurrentAvatarFrameId, me.CurrentAvatarFrameExpiredTime};
 }
 
-// Gold reads on light plates only with a dark line around it.
-void ShowName(Label& label, const std::string& name, int nickColor) {
+// Such colours read on light plates only with a dark line around them.
+void ShowName(Label& label, const std::string& name, int nickColor, int place) {
     engine::TextStyle style = label.GetNode().GetOrAdd<PlainName>().style;
-    if (nickColor == ColorTools::GoldenName) {
-        style.color = ColorTools::Colors::Gold;
+    const bool isGolden = nickColor == ColorTools::GoldenName;
+    if (isGolden || (place >= 1 && place <= 3)) {
+        style.color = isGolden ? ColorTools::Colors::Gold : ColorTools::HexToColorByRank(place);
         style.color2.reset();
         style.outline = std::max(style.outline, 4.f);
         style.outlineColor = engine::Color::Hex(0x43306E);

@@ -12,7 +12,8 @@ namespace kelvrax {
 void ShowHead(Node& place, const HeadItemData& head);  // the frame goes when its time is over
 HeadItemData MyHead();                                 // the player's own
 void ShowFlag(Node& place, std::string_view countryCode);
-void ShowName(Label& label, const std::string& name, int nickColor = 0);  // as it was written, without any tags in it
+// As it was written, without any tags in it. A place is one of a ranking: the first three have colours of their own.
+void ShowName(Label& label, const std::string& name, int nickColor = 0, int place = 0);
 
 // "3_12_7": pattern, sign and colour. The sign lies in a box of its own over the shape.
 void ShowEmblem(Node& shape, Node* sign, std::string_view logo);

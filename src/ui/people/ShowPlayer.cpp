@@ -40,7 +40,7 @@ void ShowGuildOf(View& view, const PlayerCard& player) {
 
 void ShowPlayer(View& view, const PlayerCard& player, int place, const std::string& CateGory) {
     if (Node* head = view.Find<Node>("nodeHead")) ShowHead(*head, player.head);
-    if (auto* name = view.Find<Label>("txtName")) ShowName(*name, player.name, player.nickColor);
+    if (auto* name = view.Find<Label>("txtName")) ShowName(*name, player.name, player.nickColor, place);
     if (Node* flag = view.Find<Node>("imgFlag")) ShowFlag(*flag, player.countryCode);
     if (auto* power = view.Find<Label>("txtPower")) power->SetText(NumberUtil::Short(std::floor(player.power)));
     if (auto* head = view.Find<Button>("btnHead")) LeadToProfile(view, *head, player, place, CateGory);
