@@ -10,6 +10,8 @@
 #include "engine/app/App.h"
 #include "engine/base/Log.h"
 #include "engine/base/SaveFolder.h"
+#include "engine/record/SqlDatabase.h"
+#include "engine/text/Texts.h"
 
 int main(int count, char** arguments) {
     using namespace kelvrax;
@@ -30,9 +32,11 @@ int main(int count, char** arguments) {
         if (engine::App::StartsAgain()) execv("/proc/self/exe", arguments);
         return 0;
     } catch (const std::exception& error) {
-        std::fprintf(stderr, "%s\n", error.what());
+        std::string why = error.what();
+        if (engine::SqlDatabase::IsRefused()) why = engine::Texts::Get("common.file.trouble") + "\n" + why;
+        std::fprintf(stderr, "%s\n", why.c_str());
         // Who has started the game by its icon sees no terminal.
-        if (isSeen) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Kelvrax", error.what(), nullptr);
+        if (isSeen) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Kelvrax", why.c_str(), nullptr);
         return 1;
     }
 }

@@ -135,6 +135,7 @@ private:
         methods.xSectorSize = [](sqlite3_file* f) { return R(f)->pMethods->xSectorSize(R(f)); };
         methods.xDeviceCharacteristics = [](sqlite3_file*) { return 0; };  // it promises nothing
         methods.xShmMap = [](sqlite3_file* f, int page, int size, int extend, void volatile** to) {
+            if (extend && The()->fault_ == Full && The()->Fails()) return SQLITE_IOERR_SHMSIZE;
             return R(f)->pMethods->xShmMap(R(f), page, size, extend, to);
         };
         methods.xShmLock = [](sqlite3_file* f, int offset, int n, int how) {

@@ -74,9 +74,9 @@ Game::Game(const Options& options)
     if (script_) script_->takePicture = [this](const std::string& file) { SavePicture(file); };
     App::EachFrame(PlayerWork::Run);
     App::EachFrame(Adapter::AdaptUI);
-    StartServer();
     if (!options.language.empty())
         engine::Texts::SetLanguage(LanguageNormalizeUtility::EditionLanguage = options.language);
+    StartServer();
     FastTravelController::SetFastTravelWaveIndex(options.wave - 1);
     if (script_ && options.development && !QuickEventHandle::PrivacyAgreed())
         QuickEventHandle::Instance().onPrivaceAgree();  // nobody is there to be asked

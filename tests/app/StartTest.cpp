@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "Launched.h"
 #include "UnreliableWay.h"
 #include "data/CommonConfig.h"
@@ -8,6 +9,8 @@
 #include "framework/AppMetricaUtility.h"
 #include "home/AnnouncementController.h"
 #include "net/channel/DesktopChannel.h"
+#include "net/guild/GuildApi.h"
+#include "ui/Ask.h"
 
 using namespace kelvrax;
 using namespace kelvrax::engine;
@@ -57,6 +60,33 @@ TEST_CASE("Without the server the player is asked to try again, and goes on when
     game.Connect();
     REQUIRE(game.Tap("_btnConfirm"));
     CHECK(game.Reaches("ProcedureScene"));
+}
+
+TEST_CASE("Whose disk is full reads so, not that the network is gone, and goes on once there is space") {
+    FaultyDisk disk;
+    Launched game;
+    REQUIRE(game.ComesHome());
+    const std::string trouble = Texts::Get("common.file.trouble");
+    Subscription signedIn;
+    SUBCASE("before the sign-in") {
+        disk.Set(FaultyDisk::Full);
+        Routines running;
+        running.Start([]() -> Task<> { co_await Ask(GuildApi::RandomJoinGuild()); }());
+        REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::UITip); }));
+        CHECK(GetUIForm(EnumUIForm::UITip)->Find<Label>("_textTip")->Text() == trouble);
+    }
+    SUBCASE("after it") {
+        signedIn = Events::Subscribe<LoginEventArgs>([&](const LoginEventArgs&) { disk.Set(FaultyDisk::Full); });
+    }
+    game.Start();
+    REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::Disconnect); }));
+    UIForm& dialog = *GetUIForm(EnumUIForm::Disconnect);
+    CHECK(dialog.Find<Label>("_textContent")->Text() == trouble);
+    CHECK_FALSE(dialog.Find<Button>("_btnCancel")->GetNode().ActiveInTree());  // the file is in order, and stays
+    signedIn = {};
+    disk.Set(FaultyDisk::None);
+    REQUIRE(game.Tap("_btnConfirm"));
+    CHECK(game.Reaches("ProcedureHome"));
 }
 
 TEST_CASE("Two players in turn have nothing of each other") {

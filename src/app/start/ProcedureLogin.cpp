@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/SaveFolder.h"
 #include "engine/device/Preferences.h"
+#include "engine/record/SqlDatabase.h"
 #include "framework/storage/DBComponent.h"
 #include "net/archive/QCloudController.h"
 #include "net/login/QuickEventHandle.h"
@@ -86,7 +87,8 @@ Task<> ProcedureLogin::WaitForPlayer() {
     }
 }
 
-// Nobody is shut out by a damaged file: it can be put aside, and the copy in the cloud takes its place.
+// Nobody is shut out by a damaged file: it can be put aside, and the copy in the cloud takes its place. One that can't
+// be opened because the disk is full is in order.
 Task<> ProcedureLogin::OpenFile(std::string name) {
     const std::string path = (engine::SaveFolder::Get() / name).string();
     fileWritten_ = std::max(WrittenAt(path), WrittenAt(path + "-wal"));  // the newest changes may still lie beside it
@@ -100,8 +102,10 @@ Task<> ProcedureLogin::OpenFile(std::string name) {
         }
     };
     while (!opens()) {
-        const bool again = co_await AskToRetry(WhatIsLeft(), "common.file.cloud");
-        if (!again) PutAside(path);
+        const bool isFull = engine::SqlDatabase::IsRefused();
+        const char* otherWay = isFull ? "" : "common.file.cloud";
+        const bool again = co_await AskToRetry(WhatIsLeft(), otherWay);
+        if (!again && !isFull) PutAside(path);
     }
 }
 

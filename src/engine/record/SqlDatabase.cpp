@@ -3,6 +3,7 @@
 #include <fmt/core.h>
 #include <sqlcipher/sqlite3.h>
 
+#include <atomic>
 #include <filesystem>
 #include <fstream>
 
@@ -10,6 +11,8 @@ namespace kelvrax::engine {
 namespace {
 
 constexpr int LockTimeout = 3000;  // ms; another program may be looking into the file
+
+std::atomic<bool> isRefused = false;
 
 std::string Escaped(std::string_view text, char quote) {
     std::string result(1, quote);
@@ -147,8 +150,13 @@ void SqlDatabase::Fail(std::string_view doing) const {
     const std::string_view reason =
         code == SQLITE_NOTADB ? "the password is wrong or the file is damaged" : sqlite3_errmsg(database_.get());
     const std::string message = fmt::format("{}: {} ({})", path_, reason, doing);
-    if (code == SQLITE_NOTADB || code == SQLITE_CORRUPT) throw SqlDamage(message);
+    const bool isDamage = code == SQLITE_NOTADB || code == SQLITE_CORRUPT;
+    isRefused = !isDamage && sqlite3_extended_errcode(database_.get()) != SQLITE_IOERR_READ;
+    if (isDamage) throw SqlDamage(message);
     throw SqlError(message);
+}
+bool SqlDatabase::IsRefused() {
+    return isRefused;
 }
 
 int SqlDatabase::Run(std::string_view sql, std::initializer_list<SqlValue> values) {
@@ -172,10 +180,12 @@ void SqlDatabase::Transaction(const std::function<void()>& work) {
     const bool outermost = depth_ == 0;
     Run(outermost ? "BEGIN IMMEDIATE" : "SAVEPOINT inner");
     ++depth_;
+    const int changes = sqlite3_total_changes(database_.get());
     try {
         work();
         Run(outermost ? "COMMIT" : "RELEASE inner");
         --depth_;
+        if (outermost && sqlite3_total_changes(database_.get()) != changes) isRefused = false;
     } catch (...) {
         --depth_;
         if (!sqlite3_get_autocommit(database_.get())) {

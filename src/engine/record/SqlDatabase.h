@@ -81,6 +81,9 @@ public:
     void SetVersion(int version);
     static int VersionOf(const std::string& path, const std::string& password);  // -1: it can't be read
 
+    // Whether the last write to any of the files was refused: the disk is full, or another program holds the file.
+    static bool IsRefused();
+
     // All of it as it is now, also while it is in use. What was there before goes only once the copy is complete.
     void CopyTo(const std::string& path, const std::string& password) const;
     // A file that was stored for everyone to read gets the password; others stay as they are.

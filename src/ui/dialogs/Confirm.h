@@ -18,7 +18,7 @@ engine::Task<bool> AskPlayer(std::string title, std::string text, std::string ye
 engine::Task<> TellPlayer(std::string title, std::string text, std::string yes = "OK");
 
 // There is no connection, and the player may try again or go back. What says so in its own words holds something up,
-// and the statistics count it.
+// and the statistics count it. Where the disk is full instead, the player reads that.
 engine::Task<bool> AskToRetry();
 engine::Task<bool> AskToRetry(std::string text, std::string no = "", std::string yes = "Retry");
 
