@@ -143,6 +143,22 @@ TEST_CASE("What this device has played since its last save stays") {
     CHECK(game.Coins() == 700);
 }
 
+TEST_CASE("A file that has become older than this device's own copy gives way to it, and the player is told") {
+    Saved game;
+    const auto folder = engine::SaveFolder::Get();
+    const auto file = folder / ("kelvrax_" + CurrentUserInfoManager::Instance().MemberNo + ".db");
+    const std::string earlier = folder / "earlier";
+    DBComponent::File().CopyTo(earlier, engine::Deployment::Text("DatabasePassword"));
+    game.SetCoins(700);
+    game.PutThere(AssembleDataUtil::AssembleSaveData(AssembleDataUtil::Assemble()));
+    engine::App::EndSession();
+    DBComponent::Close();
+    std::filesystem::rename(earlier, file);
+    game.StartAgain();
+    REQUIRE(game.Tap("_btnConfirm"));
+    CHECK(game.Coins() == 700);
+}
+
 TEST_CASE("A copy that can't be read isn't taken for none") {
     Saved game;
     game.PutThere("no archive");

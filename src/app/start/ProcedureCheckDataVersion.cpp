@@ -27,6 +27,10 @@ rec::Bytes PlayerIn(const OriginalGameData& archive) {
     return players == archive.Collations.end() || players->second.empty() ? rec::Bytes() : players->second[0];
 }
 
+Task<> TellLoss() {
+    return TellPlayer("TIPS", Texts::Get("common.file.shortened"));
+}
+
 }  // namespace
 
 REGISTER_PROCEDURE(ProcedureCheckDataVersion);
@@ -79,7 +83,7 @@ Task<> ProcedureCheckDataVersion::FollowLoss() {
         RewardUtil::MarkRestored();
     });
     co_await MaterialSync::Instance().CatchUp();
-    co_await TellPlayer("TIPS", Texts::Get("common.file.shortened"));
+    co_await TellLoss();
 }
 
 ProcedureCheckDataVersion::Newest ProcedureCheckDataVersion::Compare(const Copies& copies) {
@@ -100,6 +104,7 @@ Task<bool> ProcedureCheckDataVersion::TakesCloud(const ArchiveCopy& copy) {
                                    .versionHere = DBComponent::GetDataVersion(),
                                    .versionThere = copy.file->VersionNo,
                                    .isOurs = copy.isOurs});
+    if (newest == Newest::InCloud && hasPlayedHere) co_await TellLoss();  // the file is older than its own copy
     if (newest != Newest::Unclear) co_return newest == Newest::InCloud;
     co_return co_await AskForCloud(copy);
 }
