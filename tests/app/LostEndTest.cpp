@@ -1,7 +1,10 @@
 #include <doctest/doctest.h>
 
 #include "Launched.h"
+#include "LostServerEnd.h"
+#include "UnreliableWay.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialSync.h"
 #include "data/player/materials/Wallet.h"
 #include "data/player/rewards/Grant.h"
 #include "engine/record/SqlDatabase.h"
@@ -19,15 +22,19 @@ engine::Task<> BuyPotion() {
     paid.Use([] { MaterialDataManager::AddMaterialCount(4003, 1); });
 }
 
+void Finish(const std::string& quest) {
+    Grant reward({}, quest);
+    reward.Add(EnumMaterial::gem, 1000);
+    reward.Commit();
+    HttpPeer::Settle();
+}
+
 }  // namespace
 
 TEST_CASE("A crash that takes the end of the player's file takes no gems: what was paid with them comes back") {
     Launched game;
     REQUIRE(game.ComesHome());
-    Grant quest({}, "quest");
-    quest.Add(EnumMaterial::gem, 1000);
-    quest.Commit();
-    HttpPeer::Settle();
+    Finish("quest");
     const int before = Gems();
     const std::string password = engine::Deployment::Text("DatabasePassword");
     const std::string earlier = engine::SaveFolder::Get() / "earlier";
@@ -50,5 +57,31 @@ TEST_CASE("A crash that takes the end of the player's file takes no gems: what w
     CHECK(Gems() == before);
     game.Start();  // it is settled, and nobody is told again
     REQUIRE(Launched::Reaches("ProcedureHome"));
+    CHECK(Gems() == before);
+}
+
+TEST_CASE("A crash in a payment that takes the end of the server's file, too, takes no gems from just before") {
+    Launched game;
+    REQUIRE(game.ComesHome());
+    Finish("quest");
+    const auto loseEnd = Remember(game.server);
+    game.Connect();
+    Finish("another quest");
+    const int before = Gems();
+    {
+        UnreliableWay way(game.server->Url());
+        way.mood = UnreliableWay::LosesAnswers;
+        Requests::SetBaseUrl(way.Url());
+        engine::Routines running;
+        running.Start([]() -> engine::Task<> { co_await Wallet::Pay(EnumMaterial::gem, 900, "shop"); }());
+        REQUIRE(Launched::Comes([&] { return way.requests > 0 && running.Empty(); }));
+        engine::App::EndSession();
+    }
+    loseEnd();
+    game.Connect();
+    game.Start();
+    REQUIRE(Launched::Reaches("ProcedureHome"));
+    CHECK(Launched::Comes([] { return Collection<OpenSpendDto>::All().empty(); }));
+    HttpPeer::Settle();
     CHECK(Gems() == before);
 }

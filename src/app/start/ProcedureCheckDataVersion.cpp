@@ -55,6 +55,7 @@ Task<> ProcedureCheckDataVersion::Work() {
         co_await MaterialSync::Instance().CatchUp();
     }
     co_await FollowLoss();
+    co_await MaterialSync::Instance().CompareBalances();
     backend.Accept(copy);
     if (copy.file) {
         Show(LoadingState::PushLocalDataToRemoteGameArchives);

@@ -147,6 +147,13 @@ engine::Task<std::int64_t> MaterialSync::FindLoss() {
     co_return loss->since;
 }
 
+engine::Task<> MaterialSync::CompareBalances() {
+    std::vector<int> known;
+    for (const auto& [id, material] : Collection<MaterialDto>::All())
+        if (material.Version > 0) known.push_back(std::atoi(material.materialId.c_str()));
+    if (!known.empty()) co_await FetchRemoteMaterial(std::move(known));
+}
+
 engine::Task<bool> MaterialSync::CatchUp() {
     if (!Moment.Get().isOpen) co_return true;
     if (catchingUp_) {

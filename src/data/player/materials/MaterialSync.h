@@ -55,6 +55,9 @@ public:
     static void TellFile();
     // Since when the end of the file is missing, in ms; 0: it isn't. Asked before any balance is read.
     static engine::Task<std::int64_t> FindLoss();
+    // A server that has lost the end of its own file gets back what the player's knows. Before anything is sent: that
+    // would make the server's balances look newer.
+    engine::Task<> CompareBalances();
 
     bool IsSynchronizing() const { return !underWay_.empty(); }  // waits for an answer
 
