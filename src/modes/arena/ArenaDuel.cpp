@@ -4,6 +4,7 @@
 #include "data/player/tasks/Deeds.h"
 #include "framework/events/ArenaEvents.h"
 #include "modes/arena/ArenaReports.h"
+#include "modes/arena/PvpController.h"
 #include "net/ArenaApi.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/Confirm.h"
@@ -13,7 +14,9 @@ namespace {
 
 class ArenaDuel final : public Duel {
 public:
-    explicit ArenaDuel(const ProcedureData& data) : Duel(data.pvpGameConfig, GameMode::Pvp) {}
+    explicit ArenaDuel(const ProcedureData& data) : Duel(data.pvpGameConfig, GameMode::Pvp) {
+        PvpController::UsePaidBattle();
+    }
 
 private:
     int Home() const override { return 900; }

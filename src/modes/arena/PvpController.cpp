@@ -101,7 +101,6 @@ bool KnowsAll(const std::vector<PresetTowerDataDto>& slimes) {
 void Enter(std::shared_ptr<PvpGameConfig> battle) {
     constexpr int ArenaBattle = 901;
     CATransition::Show([battle = std::move(battle)] {
-        StoreNowOrLater([] { Paid.Remove(); });
         Fire(ChangeSceneEventArgs{.SceneId = ArenaBattle, .gameMode = GameMode::Pvp, .pvpGameConfig = battle});
     });
 }
@@ -130,6 +129,9 @@ const Trade claimRanks(PvpGameApi::BatchClaimPointsRewards, GiveRankRewards,
 
 bool HasPaidBattle() {
     return Paid.Get(ArenaSeason::Instance().ArenaId()).battleRecordId != 0;
+}
+void UsePaidBattle() {
+    StoreNowOrLater([] { Paid.Remove(); });
 }
 
 engine::Task<> Challenge(std::vector<int> slimes, std::int64_t member) {

@@ -16,6 +16,7 @@ engine::Task<std::optional<Players>> ReqRefreshMatchablePlayers();
 // These slimes against somebody's defence: the battle begins. One that was paid for but never began comes first.
 engine::Task<> Challenge(std::vector<int> slimes, std::int64_t member);
 bool HasPaidBattle();  // there is such a one
+void UsePaidBattle();  // its scene is there
 
 engine::Task<> ReqWeather();  // today's; then comes RefreshWeatherEventArgs
 engine::Task<std::optional<std::vector<MonsterCategoryAttributeDto>>> GetCurrentDayMonster();

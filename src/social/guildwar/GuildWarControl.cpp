@@ -167,6 +167,9 @@ bool GuildWarControl::HasPaidBattle() {
     return paid.battleRecordId != 0 && std::ranges::count(Today().defenderPlayerList, paid.defenderMember.memberId,
                                                           &DefenderPlayerInfo::defenderMemberId);
 }
+void GuildWarControl::UsePaidBattle() {
+    StoreNowOrLater([] { Paid.Remove(); });
+}
 
 Task<> GuildWarControl::Challenge(std::vector<int> slimes, std::int64_t defenderMemberId) {
     PresetDataDto attacker = ArenaTeams::Attack(slimes);
@@ -184,7 +187,6 @@ Task<> GuildWarControl::Challenge(std::vector<int> slimes, std::int64_t defender
         if (!GetData<DataTower>().GetTowerData(slime.towerId))
             co_return ShowTip("Your client version is outdated. Please update to continue.");
     CATransition::Show([config] {
-        StoreNowOrLater([] { Paid.Remove(); });
         Fire(
             ChangeSceneEventArgs{.SceneId = BattleScene, .gameMode = GameMode::GuildWar, .guildWarGameConfig = config});
     });

@@ -27,6 +27,7 @@ public:
     // but never began comes first.
     static engine::Task<> Challenge(std::vector<int> slimes, std::int64_t defenderMemberId);
     static bool HasPaidBattle();  // there is such a one
+    static void UsePaidBattle();  // its scene is there
     static engine::Task<Reply<GuildWarUpdateBattleResultResp>> UpdateBattleResult(std::int64_t battleRecordId,
                                                                                   int result);
 

@@ -36,6 +36,7 @@ public:
                TalentsOf(data.guildWarGameConfig, &GuildWarGameConfig::attackerMember),
                TalentsOf(data.guildWarGameConfig, &GuildWarGameConfig::defenderMember)),
           defenderPoints_(data.guildWarGameConfig->defenderGuildWarPoint) {
+        GuildWarControl::UsePaidBattle();
         GuildWarReports::guild_war_battle_start(*data.guildWarGameConfig);
     }
 

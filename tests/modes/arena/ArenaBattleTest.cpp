@@ -10,6 +10,7 @@
 #include "data/player/rewards/Trade.h"
 #include "modes/arena/ArenaSeason.h"
 #include "modes/arena/ArenaTickets.h"
+#include "modes/arena/PvpController.h"
 
 using namespace kelvrax;
 using namespace kelvrax::engine;
@@ -53,7 +54,10 @@ TEST_CASE("A challenge is fought, the server counts it once, both players see th
     }));
     CHECK(ArenaTickets::GetAvailableTicketCount() == 3);  // it is still the player's
     for (const char* button : {"challengeBtn", "btnStart"}) REQUIRE(game.Tap(button));
+    REQUIRE(game.Reaches("ProcedureLoadingScene"));
+    CHECK(PvpController::HasPaidBattle());  // until there is something to see
     REQUIRE(game.Reaches("ProcedurePvpGameScene"));
+    CHECK_FALSE(PvpController::HasPaidBattle());
     CHECK(ArenaTickets::GetAvailableTicketCount() == 2);
     CHECK(gems() == after);
     REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::PVPGameStart); }));

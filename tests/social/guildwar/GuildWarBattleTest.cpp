@@ -61,7 +61,10 @@ TEST_CASE("A challenge of the guild war is fought, the server counts it once, an
         return GuildWarControl::HasPaidBattle() && war.CurrentSeasonInfo->challengeInfo->attackerLeft == 2;
     }));
     challenge();  // it is still the player's
+    REQUIRE(game.Reaches("ProcedureLoadingScene"));
+    CHECK(GuildWarControl::HasPaidBattle());  // until there is something to see
     REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::GuildWarGameStart); }));
+    CHECK_FALSE(GuildWarControl::HasPaidBattle());
     auto& side = static_cast<DuelSide&>(*Procedure::CurrentAs<IProcedureSceneBase>()->GetLevelControl());
     REQUIRE(game.Comes([&] { return side.GetDuel().Begun(); }));
 
