@@ -86,7 +86,7 @@ void PayBattle(Caller& caller, ArenaPlaces& arena, ChallengeResp& told, int entr
         AssetChangeHisDto ticket{.assetCode = TicketCode, .uniqueCode = fmt::format("arena.{}", told.battleRecordId)};
         ticket.changedCount = -1;
         if (Assets::Get(caller, TicketCode).leftInTime < 1) throw Refusal(PvpGameApi::NoTicket, "There is no ticket");
-        Assets::Change(caller, ticket);
+        told.tickets = Assets::Change(caller, ticket);
         told.subtractTicketCount = 1;
     }
     told.remainingFreeBattleCount = arena.FreeLeft();

@@ -1,6 +1,7 @@
 // The arena: its season, the player's place in it, whom to challenge, and what came of it.
 #pragma once
 
+#include "data/player/materials/MaterialDto.h"
 #include "net/DuelRecords.h"
 #include "net/Endpoint.h"
 
@@ -231,7 +232,8 @@ struct ChallengeResp : DuelRules {
     std::optional<MatchablePlayerInfo> matchablePlayerDto;
     std::int32_t remainingFreeBattleCount = 0;
     std::int64_t subtractTicketCount = 0;  // that the server has taken
-    FIELDS_AFTER(DuelRules, presetDefender, matchablePlayerDto, remainingFreeBattleCount, subtractTicketCount)
+    std::optional<AssetInfoDto> tickets;   // that are left, where some were taken
+    FIELDS_AFTER(DuelRules, presetDefender, matchablePlayerDto, remainingFreeBattleCount, subtractTicketCount, tickets)
 
     PvpGameConfig ToPvpGameConfig(PresetDataDto attacker, std::vector<FightPlayerInfoDto> players) const;
 };

@@ -75,3 +75,33 @@ TEST_CASE("A challenge is fought, the server counts it once, both players see th
     REQUIRE(game.Tap("btnClose"));
     CHECK(game.Reaches("ProcedurePvpHome"));
 }
+
+TEST_CASE("A crash after a ticket of the arena was paid leaves the player with as many as before") {
+    constexpr int Tickets = 5;
+    Launched game;
+    game.server->SetTime(DateTimeUtility::Parse("2026-05-06 12:00:00"));
+    REQUIRE(game.ComesHome());
+    const auto rival = [] { return TestServer::Ask(PvpGameApi::GetMatchablePlayers)->front().memberId; };
+    for (int free = 0; free < 3; ++free) REQUIRE(TestServer::Ask(PvpGameApi::Challenge, {.defenderMemberId = rival()}));
+    MaterialDataManager::AddMaterialCount(EnumMaterial::ArenaTicket, Tickets);
+    HttpPeer::Settle();
+    game.Start();
+    REQUIRE(game.Reaches("ProcedureHome"));
+    CHECK(ArenaTickets::GetAvailableTicketCount() == Tickets);
+    {
+        UnreliableWay way(game.server->Url());
+        way.mood = UnreliableWay::LosesAnswers;
+        const std::int64_t member = rival();
+        Requests::SetBaseUrl(way.Url());
+        Routines running;
+        running.Start(PvpController::Challenge({101}, member));
+        REQUIRE(game.Comes([&] { return way.requests > 0 && running.Empty(); }));
+        App::EndSession();
+    }
+    game.Connect();
+    game.Start();
+    REQUIRE(game.Reaches("ProcedureHome"));
+    OpenTrades::SendAgain();
+    CHECK(game.Comes(PvpController::HasPaidBattle));
+    CHECK(ArenaTickets::GetAvailableTicketCount() == Tickets);
+}

@@ -19,7 +19,8 @@ struct UnderWay : engine::Singleton<UnderWay> {
     std::set<std::string> repeated;  // those of them for whose answer nobody waits
 };
 
-const bool repeating = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mutable {
+// At once after the launch: a crash may have left some.
+const bool repeating = PlayerWork::Add([waited = SecondsBetween](engine::FrameTime frame) mutable {
     waited += frame.real;
     if (waited < SecondsBetween) return;
     waited = 0;
