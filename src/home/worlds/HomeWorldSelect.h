@@ -3,6 +3,7 @@
 #pragma once
 
 #include "data/tables/worlds/DataGameWorld.h"
+#include "home/worlds/SlimeTreasure.h"
 #include "ui/Form.h"
 #include "ui/home/DotView.h"
 #include "ui/rewards/LevelBoxItem.h"
@@ -33,6 +34,7 @@ private:
     UI_NODE(Button, btnPrev);
     UI_NODE(Button, btnNext);
     UI_NODE(Button, btn_play);
+    UI_NODE(SlimeTreasure, slimeTreasure);
     UI_NODE(Button, btnModeChange);
     UI_NODE(Button, btnDifficulty);
     UI_NODE(DotView, leagueTip);
