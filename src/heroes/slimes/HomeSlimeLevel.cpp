@@ -13,6 +13,7 @@
 #include "heroes/slimes/HomeSlimeController.h"
 #include "heroes/slimes/SlimePanel.h"
 #include "heroes/slimes/SlimeUnlock.h"
+#include "store/AppLovinUtility.h"
 #include "ui/BtnPress.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
@@ -34,6 +35,7 @@ void HomeSlimeLevel::OnInit() {
         OpenUIForm(EnumUIForm::SlimeLevelDown, std::move(slime));
     });
     Click(btnLevelUp, &HomeSlimeLevel::TakeStep, EnumSound::tf_click);
+    Click(btnFreeLevel, &HomeSlimeLevel::GrowForAdvert);
     Bind<BtnPress>("btnLevelUp").onPress = [this] {  // held, it goes on level by level, but not into a breakthrough
         if (!growing_ && SlimeLevels::Next(Slime()).kind == LevelStep::Up) Run(Grow());
     };
@@ -96,6 +98,7 @@ void HomeSlimeLevel::RefreshStep() {
     skinTip.SetActive(canAct && SlimeStarUpEntryController::CanBuySkin(TowerId()));
     levelBottom.SetActive(canAct && (!slime.Unlock || step.kind != LevelStep::None));
     levelMax.SetActive(canAct && slime.Unlock && step.kind == LevelStep::None);
+    btnFreeLevel.SetClaimed(step.kind != LevelStep::Up || !SlimeLevels::HasFree());
     if (step.kind != LevelStep::None)
         ShowStep(step.kind == LevelStep::Up ? "word.level.up" : "word.breakthrough", step.costs);
     else if (row.ResumeDiamond > 0)
@@ -127,7 +130,16 @@ Task<> HomeSlimeLevel::Grow() {
     const bool grown = co_await SlimeLevels::Take(TowerId());
     growing.End();
     if (!grown) co_return ShowTip("No internet connection.Please connect and retry!");
-    if (step.kind == LevelStep::Break) co_return ShowBreakThrough(before);
+    step.kind == LevelStep::Break ? ShowBreakThrough(before) : ShowGrowth();
+}
+
+Task<> HomeSlimeLevel::GrowForAdvert() {
+    const AppMetricaDataDto from{.Screen = "slime_window", .Source = "upgrade_slime", .ItemId = "upgrade_slime_ad"};
+    const bool earned = co_await AppLovinUtility::PlayRewardAds("SlimeLevel", from);
+    if (earned && SlimeLevels::TakeFree(TowerId())) ShowGrowth();
+}
+
+void HomeSlimeLevel::ShowGrowth() {
     PlaySound(EnumSound::tf_upgrade);
     Bind<engine::Puppet>("slime").Play("shengli");
 }

@@ -5,6 +5,7 @@
 #include "data/player/slimes/Slimes.h"
 #include "data/tables/heroes/DataTower.h"
 #include "heroes/slimes/SlimeLevelAdditionalItem.h"
+#include "ui/AdButtonWrapper.h"
 #include "ui/Form.h"
 #include "ui/params/HeroParams.h"
 
@@ -31,6 +32,7 @@ private:
     UI_NODE(List<LevelStep::Cost>, levelCosts);
     UI_NODE(Button, btnLevelUp);
     UI_NODE(Label, levelUpText);
+    UI_NODE(AdButtonWrapper, btnFreeLevel);
     UI_NODE(Node, levelMax);
 
     void OnInit() override;
@@ -42,6 +44,8 @@ private:
     void ShowStep(const char* label, const std::vector<LevelStep::Cost>& costs);
     Task<> TakeStep();
     Task<> Grow();
+    Task<> GrowForAdvert();
+    void ShowGrowth();
     void ShowBreakThrough(const TowerDataDto& before);
 
     bool growing_ = false;

@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "Told.h"
+#include "data/player/GameInfo.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/materials/Wallet.h"
 #include "data/player/rewards/RewardUtil.h"
@@ -107,6 +108,29 @@ TEST_CASE("a slime grows for crystals, breaks through for coins and stones, and 
     CHECK(Wallet::Balance(EnumMaterial::UpgradeCrystal) == 1 + spent);
     CHECK_FALSE(HasUIForm(EnumUIForm::SlimeDetail));
     CHECK(SlimeLevels::Reset(101).empty());  // once
+}
+
+TEST_CASE("one level a day costs an advert, or a ticket in its place, but no breakthrough does") {
+    Home home;
+    Home::Give(EnumMaterial::AdTicket, 3);
+    MemberDataManager::SetTowerInfoById(101, [](TowerDataDto& slime) { slime.CurrentLevel = 24; });
+    OpenUIForm(EnumUIForm::SlimeDetail, UISlimeLevelParam{.TowerData = GetData<DataTower>().GetTowerById(101)});
+    const Node& free = Home::Part(EnumUIForm::SlimeDetail, "btnFreeLevel");
+    REQUIRE(free.Active());
+    Tap(EnumUIForm::SlimeDetail, "btnFreeLevel");
+    CHECK(Home::Slime(101).CurrentLevel == 25);
+    CHECK_FALSE(free.Active());
+
+    GameInfo::Change([](GameInfoDto& game) { game.Timer -= std::chrono::days(1); });
+    CHECK(SlimeLevels::HasFree());
+    CHECK_FALSE(SlimeLevels::TakeFree(101));  // it must break through
+    MemberDataManager::SetTowerInfoById(101, [](TowerDataDto& slime) { slime.LastEvolutionLevel = 25; });
+    Home::Frames();
+    REQUIRE(free.Active());
+    Tap(EnumUIForm::SlimeDetail, "btnFreeLevel");
+    CHECK(Home::Slime(101).CurrentLevel == 26);
+    CHECK_FALSE(SlimeLevels::TakeFree(101));
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::AdTicket) == 1);
 }
 
 TEST_CASE("who only looks at a slime reads all that it gains by levels and stars, and can change nothing") {

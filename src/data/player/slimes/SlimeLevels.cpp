@@ -1,10 +1,12 @@
 #include "data/player/slimes/SlimeLevels.h"
 
+#include "data/player/GameInfo.h"
 #include "data/player/analytics/SystemReports.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/tables/heroes/DataTower.h"
+#include "framework/ServerTimeComponent.h"
 
 namespace kelvrax {
 namespace {
@@ -18,15 +20,18 @@ void Grow(int towerId, LevelStep::Kind kind) {
     });
 }
 
-void ReportGrowth(const TowerDataDto& before, const LevelStep& step) {
+Parameters PaidFor(const LevelStep& step) {
+    return step.kind == LevelStep::Up ? SystemReports::Paid("material_upgrade_crystal", step.costs.front().count)
+                                      : SystemReports::Paid(step.costs);
+}
+
+void ReportGrowth(const TowerDataDto& before, LevelStep::Kind kind, const Parameters& paid) {
     const SystemReports::Target target{"slime", ReportText::Slime(before.TowerId)};
     const TowerDataDto& now = *MemberDataManager::GetTowerInfoById(before.TowerId);
-    if (step.kind == LevelStep::Up)
-        SystemReports::Upgrade(target, before.CurrentLevel, now.CurrentLevel,
-                               SystemReports::Paid("material_upgrade_crystal", step.costs.front().count));
+    if (kind == LevelStep::Up)
+        SystemReports::Upgrade(target, before.CurrentLevel, now.CurrentLevel, paid);
     else
-        SystemReports::Breakthrough(target, SlimeLevels::Cap(before), SlimeLevels::Cap(now),
-                                    SystemReports::Paid(step.costs));
+        SystemReports::Breakthrough(target, SlimeLevels::Cap(before), SlimeLevels::Cap(now), paid);
     SystemReports::PowerUp("level_up");
 }
 
@@ -56,8 +61,28 @@ engine::Task<bool> SlimeLevels::Take(int towerId) {
     const bool sameStep = now && now->CurrentLevel == before.CurrentLevel && Next(*now).kind == step.kind;
     if (!sameStep) co_return false;  // somebody was faster while the server thought about it
     paid.Use([&] { Grow(towerId, step.kind); });
-    ReportGrowth(before, step);
+    ReportGrowth(before, step.kind, PaidFor(step));
     co_return true;
+}
+
+bool SlimeLevels::HasFree() {
+    const GameInfoDto& game = GameInfo::Get();
+    return game.AdCount == 0 || game.Timer < ServerTimeComponent::GetServerDate();
+}
+
+bool SlimeLevels::TakeFree(int towerId) {
+    const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(towerId);
+    if (!slime || !HasFree() || Next(*slime).kind != LevelStep::Up) return false;
+    const TowerDataDto before = *slime;
+    DBComponent::Transaction([&] {
+        GameInfo::Change([](GameInfoDto& game) {
+            game.AdCount = 1;
+            game.Timer = ServerTimeComponent::GetServerTime();
+        });
+        Grow(towerId, LevelStep::Up);
+    });
+    ReportGrowth(before, LevelStep::Up, SystemReports::Paid("ad", 1));
+    return true;
 }
 
 std::vector<LevelStep::Cost> SlimeLevels::CostsOfBreak(const TowerLevelData& level) {

@@ -29,6 +29,10 @@ public:
     // Pays and takes the next step. False: nothing has changed.
     static engine::Task<bool> Take(int towerId);
 
+    // Each day one level costs an advert instead, but no breakthrough.
+    static bool HasFree();
+    static bool TakeFree(int towerId);  // for one that was seen; false: nothing has changed
+
     static std::vector<LevelStep::Cost> CostsOfBreak(const TowerLevelData& level);  // none: nobody has to
     static std::int64_t CrystalsIn(const TowerDataDto& slime);                      // what its levels have cost
     // Back to the first level; the crystals are the player's again, and breakthroughs stay. Returns what to show.
