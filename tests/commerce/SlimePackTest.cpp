@@ -7,6 +7,7 @@
 #include "data/player/slimes/SlimeIds.h"
 #include "data/player/slimes/SlimePacks.h"
 #include "data/tables/store/DataStore.h"
+#include "engine/app/App.h"
 #include "store/GiftBagController.h"
 #include "store/GiftShop.h"
 #include "ui/home/SpecialUnlockHandler.h"
@@ -61,4 +62,31 @@ TEST_CASE("celebration packs are counted, and the last one ends their sale") {
     CHECK(MemberInfo::Get().SlimeCelebrationPackState == 3);
     GiftShop::PayBack(std::to_string(packs.back()->Id));
     CHECK(MemberInfo::Get().SlimeCelebrationPackState == 2);
+}
+
+TEST_CASE("the home sells celebration packs for a week, each of them once") {
+    constexpr int Icon = 125, Over = 4;
+    const GiftShop shop;
+    SpecialUnlockHandler& icon = *SpecialUnlockHandler::Of("Common", Icon);
+    CHECK(icon.IsShown());
+    OpenUIForm(EnumUIForm::SlimeCelebrationPacks);
+    auto& packs = *GetUIForm(EnumUIForm::SlimeCelebrationPacks)->Find<List<GiftBagVo>>("bagContent");
+    REQUIRE(packs.Count() == 6);
+    const std::string first = packs.RecordOf(*packs.Views().front()).ProductId;
+    Markup::Find(packs.Views().front()->GetNode(), "buy")->Get<Button>()->Click();
+    REQUIRE(HasUIForm(EnumUIForm::TestStore));
+    GetUIForm(EnumUIForm::TestStore)->Find<Button>("btnConfirm")->Click();
+    CHECK(HttpPeer::WaitFor([&] {
+        engine::App::Frame(0.05f);
+        return packs.RecordOf(*packs.Views().back()).Left() == 0;  // it has gone to the end
+    }));
+    CHECK(packs.RecordOf(*packs.Views().back()).ProductId == first);
+    CHECK_FALSE(DeliverGoodsUtility::IsOnSale(first));
+
+    const std::string second = packs.RecordOf(*packs.Views().front()).ProductId;
+    CHECK(DeliverGoodsUtility::IsOnSale(second));
+    GiftPlayer::Pass(days(7) + std::chrono::seconds(1));
+    CHECK_FALSE(DeliverGoodsUtility::IsOnSale(second));
+    CHECK_FALSE(icon.IsShown());
+    CHECK(MemberInfo::Get().SlimeCelebrationPackState == Over);
 }

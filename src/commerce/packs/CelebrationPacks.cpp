@@ -1,13 +1,19 @@
-// Six packs that celebrate the slimes. They come with letters, and each is noted.
+// Six packs that celebrate the slimes. Each is sold once, in the week after the home first shows them. They also come
+// with letters, and each is noted.
+#include "commerce/packs/BagButton.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/tables/catalogue/DataMaterials.h"
 #include "engine/app/Events.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/PurchaseEvents.h"
 #include "framework/text/StringUtility.h"
 #include "store/DeliverGoodsUtility.h"
+#include "ui/Form.h"
+#include "ui/home/HomeIconButton.h"
+#include "ui/home/SpecialUnlockHandler.h"
 #include "ui/rewards/ShowRewards.h"
 
 namespace kelvrax {
@@ -20,8 +26,26 @@ struct SlimeCelebrationPackRecord : StoredRecord {
 };
 using CelebrationPacks = Collection<SlimeCelebrationPackRecord>;
 
+enum CelebrationState { OnSale = 1, SomeBought = 2, AllBought = 3, Over = 4 };
+
+DateTime EndOfCelebration() {
+    DateTime since = ServerTimeComponent::GetServerTime();
+    DateTimeUtility::TryParse(MemberInfo::Get().SlimeCelebrationPackUnlockDate, since);
+    return since + std::chrono::days(7);
+}
+bool IsCelebrating() {
+    return ServerTimeComponent::GetServerTime() <= EndOfCelebration();
+}
+
+bool IsBought(int storeId) {
+    const auto isIt = [&](const auto& pack) { return pack.second.PackStoreId == std::to_string(storeId); };
+    return std::ranges::any_of(CelebrationPacks::All(), isIt);
+}
+bool CanBuy(const StoreData& row) {
+    return IsCelebrating() && !IsBought(row.Id);
+}
+
 void KeepCelebrationState() {
-    enum State { OnSale = 1, SomeBought = 2, AllBought = 3 };
     const std::size_t bought = CelebrationPacks::All().size();
     const bool isAll = bought >= GetData<DataStore>().GetSlimeCelebrationPackData().size();
     MemberInfo::Change([&](MemberInfoDto& member) {
@@ -30,13 +54,10 @@ void KeepCelebrationState() {
 }
 
 void ReportCelebrationPack(const std::string& name) {
-    constexpr std::chrono::days OnSale(7);
     const DateTime now = ServerTimeComponent::GetServerTime();
-    DateTime since = now;
-    DateTimeUtility::TryParse(MemberInfo::Get().SlimeCelebrationPackUnlockDate, since);
     ReportEvent("offer_action", {{"action", "buy"},
                                  {"offer_id", StringUtility::CamelCaseSpaceToSnakeCase(name)},
-                                 {"offer_time", DateTimeUtility::RefreshTimeLastHasEndLo(now, since + OnSale)}});
+                                 {"offer_time", DateTimeUtility::RefreshTimeLastHasEndLo(now, EndOfCelebration())}});
 }
 
 void GiveCelebrationPack(const PaidGoods& goods) {
@@ -70,7 +91,60 @@ void ReturnCelebrationPack(const PaidGoods& goods) {
     }
     KeepCelebrationState();
 }
-REGISTER_GOODS(SlimeCelebrationPack, GiveCelebrationPack, ReturnCelebrationPack);
+REGISTER_GOODS(SlimeCelebrationPack, GiveCelebrationPack, ReturnCelebrationPack, nullptr, CanBuy);
+
+class CelebrationIcon final : public SpecialUnlockHandler {
+    bool IsShown() override {
+        if (MemberInfo::Get().SlimeCelebrationPackUnlockDate.empty()) Begin();
+        if (IsCelebrating()) return true;
+        if (MemberInfo::Get().SlimeCelebrationPackState != Over)
+            MemberInfo::Change([](MemberInfoDto& member) { member.SlimeCelebrationPackState = Over; });
+        return false;
+    }
+    void Refresh(HomeIconButton& icon) override { icon.SetEndTime(EndOfCelebration().time_since_epoch().count()); }
+
+    static void Begin() {
+        MemberInfo::Change([](MemberInfoDto& member) {
+            member.SlimeCelebrationPackUnlockDate = ServerTimeComponent::GetServerTimeStr();
+        });
+        KeepCelebrationState();
+    }
+};
+REGISTER_HOME_ICON(CelebrationIcon, "Common", 125);
+
+class SlimeCelebrationPacks final : public Form<> {
+    UI_NODE(TimerWrapper, time);
+    UI_NODE(List<GiftBagVo>, bagContent);
+
+    void OnOpen() override {
+        time.SetEndAt(EndOfCelebration().time_since_epoch().count());
+        Refresh();
+        On<SlimeCelebrationPackEventArgs>([this](const auto&) { Refresh(); });
+    }
+
+    void Refresh() {
+        std::vector<GiftBagVo> bags;
+        for (const StoreData* row : GetData<DataStore>().GetSlimeCelebrationPackData()) bags.push_back(BagOf(*row));
+        std::ranges::stable_partition(bags, [](const GiftBagVo& bag) { return bag.Left() > 0; });
+        bagContent.Show(bags);
+    }
+    static GiftBagVo BagOf(const StoreData& row) {
+        const double price = row.CurrentPrice();
+        return {.Id = row.Id,
+                .BagType = static_cast<int>(GiftBagType::Buy),
+                .ProductId = row.ProductId,
+                .Title = GetData<DataMaterials>().GetMaterial(row.ItemId())->Name,
+                .Multiple = static_cast<int>(row.DiscountRate) / 100,
+                .PurchaseCount = IsBought(row.Id),
+                .CanPurchaseCount = 1,
+                .Rewards =
+                    RewardUtil::Read(GetData<DataStore>().GetDRSettingSlimeCelebrathonPackByStoreId(row.Id)->Rewards),
+                .BoxItemId = price < 30   ? "13201"
+                             : price < 98 ? "13202"
+                                          : "13203"};
+    }
+};
+REGISTER_FORM(SlimeCelebrationPacks);
 
 }  // namespace
 }  // namespace kelvrax
