@@ -13,6 +13,16 @@
 #include "engine/record/SqlDatabase.h"
 #include "engine/text/Texts.h"
 
+namespace {
+
+void SayWhy(const std::string& why, bool isSeen) {
+    std::fprintf(stderr, "%s\n", why.c_str());
+    // Who has started the game by its icon sees no terminal.
+    if (isSeen) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Kelvrax", why.c_str(), nullptr);
+}
+
+}  // namespace
+
 int main(int count, char** arguments) {
     using namespace kelvrax;
     // Pictures and tables come and go in large blocks. Else the heap takes them in after a while, and 90 MB stay with
@@ -31,12 +41,10 @@ int main(int count, char** arguments) {
         Game(options).Run();
         if (engine::App::StartsAgain()) execv("/proc/self/exe", arguments);
         return 0;
+    } catch (const engine::SqlFullDisk& error) {
+        SayWhy(engine::Texts::Get("common.file.trouble") + "\n" + error.what(), isSeen);
     } catch (const std::exception& error) {
-        std::string why = error.what();
-        if (engine::SqlDatabase::IsRefused()) why = engine::Texts::Get("common.file.trouble") + "\n" + why;
-        std::fprintf(stderr, "%s\n", why.c_str());
-        // Who has started the game by its icon sees no terminal.
-        if (isSeen) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Kelvrax", why.c_str(), nullptr);
-        return 1;
+        SayWhy(error.what(), isSeen);
     }
+    return 1;
 }

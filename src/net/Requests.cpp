@@ -20,6 +20,7 @@ using engine::Log;
 
 std::string baseUrl;
 std::function<void()> accessTokenAction;
+bool metFullDisk = false;
 
 // Ends with the sign-in: a request that holds a Ref to it sees that the player has left.
 class SignedIn : public engine::Singleton<SignedIn>, public engine::Trackable {};
@@ -78,6 +79,7 @@ HttpRequest Build(const Route& route, const rec::Type& type, const void* ask) {
 void Finish(const Route& route, const engine::HttpAnswer& answer, const std::function<void(const std::string*)>& done) {
     if (answer.Succeeded()) return done(&answer.body);
     Log::Warning("{}{} got no answer: {}", route.prefix, route.path, answer.error);
+    metFullDisk = answer.status == Requests::FullDisk;
     if (answer.status == 401 && accessTokenAction) accessTokenAction();
     done(nullptr);
 }
@@ -122,6 +124,10 @@ bool Requests::Read(const Route& route, const std::string* answer, const rec::Ty
 
 void Requests::LogRefusal(const Route& route, int code, std::string_view text) {
     Log::Warning("POST to {} failed with error {}:{}", route.path, code, text);
+}
+
+bool Requests::MetFullDisk() {
+    return metFullDisk;
 }
 
 std::string Requests::getHttpToken() {

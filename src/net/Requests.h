@@ -76,6 +76,10 @@ public:
     static bool Read(const Route& route, const std::string* answer, const rec::Type& envelopeType, void* envelope);
     static void LogRefusal(const Route& route, int code, std::string_view text);
 
+    // Why the last request that got no answer got none: the server inside the game can't store anything.
+    static bool MetFullDisk();
+    static constexpr int FullDisk = 507;  // the status that says so
+
     static std::string getHttpToken();  // says who asks, and when; each request carries one as a header
     static std::string Sign(std::string_view data, std::string_view userId, std::int64_t ts);
 };

@@ -111,17 +111,21 @@ TEST_CASE("Who comes back without any save gets everything anew, though the serv
     CHECK(RewardUtil::GetUniqCode("gift") != old);
 }
 
-TEST_CASE("Who has a damaged file goes on with the copy in the cloud, and nothing is thrown away") {
+TEST_CASE("Whose file can't be opened goes on with the copy in the cloud, and nothing is thrown away") {
     Saved game;
     game.PutThere(AssembleDataUtil::AssembleSaveData(AssembleDataUtil::Assemble()));
     DBComponent::Close();
     const auto file = engine::SaveFolder::Get() / ("kelvrax_" + CurrentUserInfoManager::Instance().MemberNo + ".db");
-    std::ofstream(file) << "no database";
+    SUBCASE("damaged") { std::ofstream(file) << "no database"; }
+    SUBCASE("out of reach") {
+        std::filesystem::remove(file);
+        std::filesystem::create_directory(file);
+    }
     game.Start();
     REQUIRE(game.Tap("_btnConfirm"));  // once more doesn't help
     REQUIRE(game.Tap("_btnCancel"));
     CHECK(game.Coins() == 500);
-    const auto isKept = [](const auto& entry) { return entry.file_size() == std::string("no database").size(); };
+    const auto isKept = [&](const auto& entry) { return entry.path().string().starts_with(file.string() + "."); };
     CHECK(std::ranges::count_if(std::filesystem::directory_iterator(engine::SaveFolder::Get()), isKept) == 1);
 }
 

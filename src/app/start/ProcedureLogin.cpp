@@ -33,6 +33,21 @@ std::string WhatIsLeft() {
     return text + "\n" + Texts::Fill(Texts::Get("common.file.age"), {&age, 1});
 }
 
+enum class Opened { Yes, No, DiskIsFull };
+
+Opened Open(const std::string& name) {
+    try {
+        DBComponent::Init(name);
+        return Opened::Yes;
+    } catch (const engine::SqlFullDisk& error) {
+        engine::Log::Exception("The player's file has no room", error);
+        return Opened::DiskIsFull;
+    } catch (const std::exception& error) {
+        engine::Log::Exception("The player's file can't be opened", error);
+        return Opened::No;
+    }
+}
+
 void PutAside(const std::string& file) {
     const std::string aside = fmt::format("{}.{}", file, engine::Clock::UtcMilliseconds());
     std::filesystem::rename(file, aside);
@@ -87,24 +102,16 @@ Task<> ProcedureLogin::WaitForPlayer() {
     }
 }
 
-// Nobody is shut out by a damaged file: it can be put aside, and the copy in the cloud takes its place. One that can't
-// be opened because the disk is full is in order.
+// Nobody is shut out by a file that can't be opened: it can be put aside, and the copy in the cloud takes its place.
+// While the disk is full the file is in order, and stays.
 Task<> ProcedureLogin::OpenFile(std::string name) {
     const std::string path = (engine::SaveFolder::Get() / name).string();
     fileWritten_ = std::max(WrittenAt(path), WrittenAt(path + "-wal"));  // the newest changes may still lie beside it
-    const auto opens = [&name] {
-        try {
-            DBComponent::Init(name);
-            return true;
-        } catch (const std::exception& error) {
-            engine::Log::Exception("The player's file can't be opened", error);
-            return false;
-        }
-    };
-    while (!opens()) {
-        const bool isFull = engine::SqlDatabase::IsRefused();
+    for (Opened opened = Open(name); opened != Opened::Yes; opened = Open(name)) {
+        const bool isFull = opened == Opened::DiskIsFull;
+        const std::string text = isFull ? "common.file.trouble" : WhatIsLeft();
         const char* otherWay = isFull ? "" : "common.file.cloud";
-        const bool again = co_await AskToRetry(WhatIsLeft(), otherWay);
+        const bool again = co_await AskPlayer("Tips", text, "Retry", otherWay);
         if (!again && !isFull) PutAside(path);
     }
 }

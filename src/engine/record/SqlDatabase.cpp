@@ -3,7 +3,6 @@
 #include <fmt/core.h>
 #include <sqlcipher/sqlite3.h>
 
-#include <atomic>
 #include <filesystem>
 #include <fstream>
 
@@ -11,8 +10,6 @@ namespace kelvrax::engine {
 namespace {
 
 constexpr int LockTimeout = 3000;  // ms; another program may be looking into the file
-
-std::atomic<bool> isRefused = false;
 
 std::string Escaped(std::string_view text, char quote) {
     std::string result(1, quote);
@@ -150,13 +147,11 @@ void SqlDatabase::Fail(std::string_view doing) const {
     const std::string_view reason =
         code == SQLITE_NOTADB ? "the password is wrong or the file is damaged" : sqlite3_errmsg(database_.get());
     const std::string message = fmt::format("{}: {} ({})", path_, reason, doing);
-    const bool isDamage = code == SQLITE_NOTADB || code == SQLITE_CORRUPT;
-    isRefused = !isDamage && sqlite3_extended_errcode(database_.get()) != SQLITE_IOERR_READ;
-    if (isDamage) throw SqlDamage(message);
+    if (code == SQLITE_NOTADB || code == SQLITE_CORRUPT) throw SqlDamage(message);
+    // The second one comes when a file is opened that was there before.
+    if (code == SQLITE_FULL || sqlite3_extended_errcode(database_.get()) == SQLITE_IOERR_SHMSIZE)
+        throw SqlFullDisk(message);
     throw SqlError(message);
-}
-bool SqlDatabase::IsRefused() {
-    return isRefused;
 }
 
 int SqlDatabase::Run(std::string_view sql, std::initializer_list<SqlValue> values) {
@@ -180,12 +175,10 @@ void SqlDatabase::Transaction(const std::function<void()>& work) {
     const bool outermost = depth_ == 0;
     Run(outermost ? "BEGIN IMMEDIATE" : "SAVEPOINT inner");
     ++depth_;
-    const int changes = sqlite3_total_changes(database_.get());
     try {
         work();
         Run(outermost ? "COMMIT" : "RELEASE inner");
         --depth_;
-        if (outermost && sqlite3_total_changes(database_.get()) != changes) isRefused = false;
     } catch (...) {
         --depth_;
         if (!sqlite3_get_autocommit(database_.get())) {

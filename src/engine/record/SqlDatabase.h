@@ -23,6 +23,9 @@ class SqlError : public std::runtime_error {
 class SqlDamage : public SqlError {  // the file itself is unreadable: trying again won't help
     using SqlError::SqlError;
 };
+class SqlFullDisk : public SqlError {  // the file is in order: it goes on once there is space
+    using SqlError::SqlError;
+};
 
 struct SqlBytes {
     std::string_view bytes;
@@ -80,9 +83,6 @@ public:
     int Version() { return static_cast<int>(Number("PRAGMA user_version")); }
     void SetVersion(int version);
     static int VersionOf(const std::string& path, const std::string& password);  // -1: it can't be read
-
-    // Whether the last write to any of the files was refused: the disk is full, or another program holds the file.
-    static bool IsRefused();
 
     // All of it as it is now, also while it is in use. What was there before goes only once the copy is complete.
     void CopyTo(const std::string& path, const std::string& password) const;

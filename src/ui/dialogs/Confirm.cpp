@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/app/Procedure.h"
-#include "engine/record/SqlDatabase.h"
 #include "framework/AppMetricaUtility.h"
+#include "net/Requests.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
 
@@ -96,14 +96,13 @@ Task<> TellPlayer(std::string title, std::string text, std::string yes) {
 
 // The server inside the game gives no answer when it can't store anything.
 Task<bool> AskToRetry() {
-    if (engine::SqlDatabase::IsRefused())
-        return AskPlayer("Tips", CantStore, "Retry", "Back", EnumUIForm::GetTimeFailed);
+    if (Requests::MetFullDisk()) return AskPlayer("Tips", CantStore, "Retry", "Back", EnumUIForm::GetTimeFailed);
     return AskPlayer("No Network", "Not connected to internet! Please connect and retry!", "Retry", "Back",
                      EnumUIForm::GetTimeFailed);
 }
 
 Task<bool> AskToRetry(std::string text, std::string no, std::string yes) {
-    if (engine::SqlDatabase::IsRefused()) return AskPlayer("Tips", CantStore, std::move(yes), std::move(no));
+    if (Requests::MetFullDisk()) return AskPlayer("Tips", CantStore, std::move(yes), std::move(no));
     return AnswerTo(Question({"Tips", std::move(text), std::move(yes), std::move(no), true}));
 }
 

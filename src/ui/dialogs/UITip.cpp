@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "engine/motion/Tween.h"
-#include "engine/record/SqlDatabase.h"
 #include "engine/ui/Layout.h"
+#include "net/Requests.h"
 #include "ui/OpenUIForm.h"
 
 namespace kelvrax {
@@ -23,7 +23,7 @@ constexpr std::string_view NoAnswer[] = {"Network Anomaly", "No internet connect
 REGISTER_FORM(UITip);
 
 void ShowTip(std::string content, float time) {
-    if (engine::SqlDatabase::IsRefused() && std::ranges::count(NoAnswer, content)) content = "common.file.trouble";
+    if (Requests::MetFullDisk() && std::ranges::count(NoAnswer, content)) content = "common.file.trouble";
     OpenUIForm(EnumUIForm::UITip, UITipPro{std::move(content), time, true});
 }
 
