@@ -68,7 +68,7 @@ TEST_CASE("a script closes the offer that has opened over what it touches, but n
     if (!Markup::Game().Has("ScriptHome"))
         Markup::Game().Read("script", R"(<ui>
             <form name="ScriptHome" id="1990201" group="main"><box id="btnFight" at="cc" tap="1" wh="200 200"/></form>
-            <form name="ScriptOffer" id="1990202" group="Pop"><box id="btnMask" tap="1" at="ff"/>
+            <form name="ScriptOffer" id="1990202" group="Pop"><box id="btnMask" exit="1" at="ff"/>
                 <box at="cc" wh="900 900" src="panel"><box id="price" at="cc" wh="90 90"/></box></form></ui>)");
     Input::Reset();
     UIForms::Open(Home);

@@ -5,8 +5,51 @@
 #include "engine/app/View.h"
 #include "engine/app/ViewType.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Image.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Layout.h"
 
 using namespace kelvrax::engine;
+
+namespace {
+
+bool HasExit(const Node& node) {
+    return std::ranges::any_of(node.GetAllInChildren<Button>(true), &Button::IsExit);
+}
+
+// What lies over a form until it is closed: hidden at first, as large as it, with a panel, and above or darkening it.
+void FindOver(const Node& node, std::vector<const Node*>& found) {
+    const auto* layout = node.Get<Layout>();
+    const bool isWhole = layout && layout->GetRules().across == 'f' && layout->GetRules().down == 'f';
+    bool isOver = node.Order().has_value(), hasPanel = false;
+    for (const Image* image : node.GetAllInChildren<Image>(true)) {
+        isOver |= image->GetSprite() == Sprites::Find("dark") && image->GetNode().Parent() == &node;
+        hasPanel |= image->GetSprite() == Sprites::Find("panel");
+    }
+    if (!node.Active() && isWhole && isOver && hasPanel) return found.push_back(&node);
+    for (std::size_t i = 0; i < node.ChildCount(); ++i) FindOver(node.Child(i), found);
+}
+
+}  // namespace
+
+TEST_CASE("the key that closes gets out of every window, and of all that lies over one") {
+    const std::set<std::string_view> wait{"PrivacyConsent",           "Disconnect", "GetTimeFailed", "DrawTenReward",
+                                          "LeagueGameStartCountDown", "NetLoading", "onhook"};  // for something else
+    Markup& markup = Markup::Game();
+    std::string stuck;
+    for (const Markup::Form& form : markup.Forms()) {
+        if (form.name.starts_with("Test")) continue;  // those of other tests
+        const auto node = markup.Make(form.name);
+        const bool isWindow = form.group != "main" && form.group != "bar" && form.group != "tip";
+        const bool isTapped = !node->GetAllInChildren<Button>(true).empty() && !wait.contains(form.name);
+        if (isWindow && isTapped && !HasExit(*node)) stuck += form.name + " ";
+        std::vector<const Node*> over;
+        FindOver(*node, over);
+        for (const Node* one : over)
+            if (!HasExit(*one)) stuck += form.name + "." + one->Name() + " ";
+    }
+    CHECK(stuck == "");
+}
 
 TEST_CASE("every form and item has a class that is there, and all the parts that the class uses") {
     std::string wrong;

@@ -9,21 +9,6 @@
 namespace kelvrax::engine {
 namespace {
 
-std::string Plain(std::string id) {
-    std::erase(id, '_');
-    for (char& letter : id) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
-    return id;
-}
-
-// Also "tap to continue", and what a class closes in its own way.
-bool Leaves(const Button& button) {
-    static constexpr std::array names{"tabbtn",           "tapbtn",        "close",
-                                      "guideclosebtn",    "ruleclosebtn",  "btnrulemask",
-                                      "rulenodeclosebtn", "btndetailclose"};
-    const std::string& id = button.GetNode().Name();
-    return ClosesForm(id) || std::ranges::find(names, Plain(id)) != names.end();
-}
-
 // Its middle may be covered, as that of the screen around a window is.
 bool IsReached(const Button& button) {
     const Node& node = button.GetNode();
@@ -51,18 +36,11 @@ const UIForm* TopWindow() {
 
 }  // namespace
 
-bool ClosesForm(const std::string& id) {
-    static constexpr std::array names{"btnclose",   "closebtn",     "closebutton", "buttonclose", "onclose",
-                                      "closeclick", "btnmask",      "maskbtn",     "mask",        "buttonmask",
-                                      "maskclose",  "btnmaskclose", "onmaskclose", "btnbgclose",  "bgclosebtn"};
-    return std::ranges::find(names, Plain(id)) != names.end();
-}
-
 bool TapClose() {
     const UIForm* top = TopWindow();
     if (!top) return false;
     std::vector<Button*> buttons = top->GetNode().GetAllInChildren<Button>(true);
-    std::erase_if(buttons, [](const Button* button) { return !Leaves(*button); });
+    std::erase_if(buttons, [](const Button* button) { return !button->IsExit(); });
     const bool hasCross = !buttons.empty();
     std::erase_if(buttons, [](const Button* button) { return !button->GetNode().ActiveInTree(); });
     // The smallest one is the cross.

@@ -1,7 +1,6 @@
 #include "engine/app/UIForm.h"
 
 #include "engine/app/Stage.h"
-#include "engine/app/TapClose.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Layout.h"
@@ -90,7 +89,7 @@ void UIForm::OnHide() {
 // Those that the class has given another meaning keep it.
 void UIForm::BindCloseButtons() {
     for (Button* button : GetNode().GetAllInChildren<Button>(true))
-        if (!button->HasClicks() && ClosesForm(button->GetNode().Name())) Click(*button, [this] { OnCloseClick(); });
+        if (!button->HasClicks() && button->IsExit()) Click(*button, [this] { OnCloseClick(); });
 }
 
 const std::vector<UIForm*>& UIForms::All() {

@@ -33,6 +33,10 @@ public:
         interactable_ = interactable;
     }  // false: it takes touches and does nothing
 
+    // It leads out of what it lies on, and so does the key that closes.
+    bool IsExit() const { return isExit_; }
+    void SetExit() { isExit_ = true; }
+
     void OnPointerDown(const PointerEvent&) override;
     void OnPointerExit(const PointerEvent&) override;
     void OnPointerUp(const PointerEvent&) override;
@@ -42,7 +46,7 @@ private:
     bool Shrinks() const;
 
     std::vector<std::function<void()>> listeners_;
-    bool interactable_ = true;
+    bool interactable_ = true, isExit_ = false;
 };
 
 }  // namespace kelvrax::engine

@@ -13,7 +13,8 @@ constexpr int MostDeep = 100, MostCalls = 30, MostElements = 50000;
 
 // Attributes of a template's call that also go to the element at its top.
 bool GoesToTop(std::string_view name) {
-    constexpr std::array names{"at", "xy", "wh", "grow", "hide", "alpha", "grey", "turn", "on", "over", "id", "s"};
+    constexpr std::array names{"at",   "xy", "wh",   "grow", "hide", "alpha", "grey",
+                               "turn", "on", "over", "exit", "id",   "s"};
     return name.starts_with("on.") || std::find(names.begin(), names.end(), name) != names.end();
 }
 

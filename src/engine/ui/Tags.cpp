@@ -55,6 +55,10 @@ const std::vector<Attribute>& OfAll() {
          [](Node& node, const MarkupValue& value) {
              if (value.Flag()) node.GetOrAdd<Button>();
          }},
+        {"exit",
+         [](Node& node, const MarkupValue& value) {
+             if (value.Flag()) node.GetOrAdd<Button>().SetExit();
+         }},
     };
     return attributes;
 }

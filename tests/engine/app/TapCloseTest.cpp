@@ -13,11 +13,11 @@ TEST_CASE("the key that closes taps the cross of the window on top, where a fing
     constexpr int Castle = 1990401, Bag = 1990402, Offer = 1990403, Choice = 1990404, Flight = 1990405;
     if (!Markup::Game().Has("TapCastle"))
         Markup::Game().Read("tap", R"(<ui>
-            <form name="TapCastle" id="1990401" group="main"><box id="btnClose" tap="1" wh="90 90"/></form>
-            <form name="TapBag" id="1990402" group="window"><box id="closeBtn" tap="1" wh="90 90"/></form>
-            <form name="TapOffer" id="1990403" group="Pop"><box id="btnMask" tap="1" at="ff"/><box at="cc" wh="900 900" src="panel"/></form>
+            <form name="TapCastle" id="1990401" group="main"><box id="btnClose" exit="1" wh="90 90"/></form>
+            <form name="TapBag" id="1990402" group="window"><box id="closeBtn" exit="1" wh="90 90"/></form>
+            <form name="TapOffer" id="1990403" group="Pop"><box id="btnMask" exit="1" at="ff"/><box at="cc" wh="900 900" src="panel"/></form>
             <form name="TapFlight" id="1990405" group="window"><box at="cc" wh="90 90" src="gem"/></form>
-            <form name="TapChoice" id="1990404" group="window"><box id="btnYes" tap="1" wh="90 90"/></form></ui>)");
+            <form name="TestTapChoice" id="1990404" group="window"><box id="btnYes" tap="1" wh="90 90"/></form></ui>)");
     const UIForm* castle = UIForms::Open(Castle);
     CHECK_FALSE(TapClose());
     const UIForm* bag = UIForms::Open(Bag);

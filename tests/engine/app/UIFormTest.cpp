@@ -12,7 +12,7 @@ namespace {
 
 constexpr const char* Layouts = R"(<ui>
     <form name="TestHome" id="1990001" group="main"/>
-    <form name="TestShop" id="1990002" group="window"><box id="closeBtn" tap="1"/><box id="btnBuy" tap="1"/><box id="btnMore" tap="1"/></form>
+    <form name="TestShop" id="1990002" group="window"><box id="closeBtn" exit="1"/><box id="btnBuy" tap="1"/><box id="btnMore" tap="1"/></form>
     <form name="TestReward" id="1990003" group="Pop" multi="1"/>
     <form name="TestLeave" id="1990004" group="window" pause="1"/>
     <form name="TestDetail" id="1990005" group="window"/>
