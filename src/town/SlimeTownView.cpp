@@ -165,9 +165,9 @@ void SlimeTownView::GoHome() {
 void SlimeTownView::OnGoToPage(const std::string& page) {
     if (page == "SpringBlessing") OpenUIForm(EnumUIForm::HolySpringBlessing);
     if (page == "Blacksmith") BlacksmithNavigationController::Instance().OpenBlacksmith();
-    if (page != "SlimeShop") return;
+    if (page != "SlimeShop" && page != "CrystalStore") return;
     PlaySound(TownSound::Shop);
-    OpenUIForm(EnumUIForm::RoyalInstitute);
+    OpenUIForm(page == "SlimeShop" ? EnumUIForm::RoyalInstitute : EnumUIForm::CrystalStore);
 }
 
 REGISTER_FORM(SlimeTownView);

@@ -79,14 +79,17 @@ TEST_CASE("A page that was wanted once doesn't open with every later visit") {
     CHECK(opened == "Blacksmith Equip ");
 }
 
-TEST_CASE("A quest of the guild leads home to its page") {
+TEST_CASE("A quest of the guild leads home to its page, or tells what that waits for") {
     Launched game;
     REQUIRE(game.ComesHome());
-    MemberDataManager::AddMemberUnlockModelRecord(
-        std::to_string(GetData<DataSettingUnlockModel>().GetUnlockModelIdByName("Shop")));
-    const int guild = 800;
+    const int guild = 800, shop = GetData<DataSettingUnlockModel>().GetUnlockModelIdByName("Shop");
     Fire(ChangeSceneEventArgs{.SceneId = guild});
     REQUIRE(game.Reaches("ProcedureGuildHome"));
+    GoToQuest({.GoNowCategory = "Shop"});
+    REQUIRE(HasUIForm(EnumUIForm::UITip));
+    CHECK(GetUIForm(EnumUIForm::UITip)->Find<Label>("_textTip")->Text() ==
+          GetData<DataSettingUnlockModel>().findDesc(shop));
+    MemberDataManager::AddMemberUnlockModelRecord(std::to_string(shop));
     GoToQuest({.GoNowCategory = "Shop"});
     CHECK(game.Comes([] { return HasUIForm(EnumUIForm::HomeShop); }));
 }

@@ -1,4 +1,5 @@
-"""Each locked button says what opens it: the module that TellLock names has a row, and that row a text."""
+"""Each locked button and place says what opens it: the module that TellLock or HomePlace names has a row, and that row a
+text."""
 import pathlib
 import re
 import sys
@@ -11,7 +12,8 @@ terms = {line.split("\t")[0] for path in pathlib.Path("content/texts").glob("*.t
 wrong = [f"{row[name]}: there is no text Tip/{row[text]}" for row in rows[1:] if row[text] and f"Tip/{row[text]}" not in terms]
 told = 0
 for path in sorted(pathlib.Path("src").rglob("*.cpp")):
-    for module in re.findall(r'TellLock\("([^"]+)"\)', path.read_text()):
+    named = r'{(?:\.page = )?"\w+", (?:\.module = )?"([^"]+)"' if path.stem == "HomePlace" else r'TellLock\("([^"]+)"\)'
+    for module in re.findall(named, path.read_text()):
         told += 1
         if module not in known:
             wrong.append(f"{path}: nothing says what opens {module}")

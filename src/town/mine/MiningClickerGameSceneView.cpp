@@ -29,6 +29,7 @@
 #include "ui/guide/Say.h"
 #include "ui/home/DotView.h"
 #include "ui/home/Entrance.h"
+#include "ui/home/HomeLink.h"
 #include "ui/params/RewardParams.h"
 #include "ui/rewards/RewardFly.h"
 #include "ui/rewards/ShowRewards.h"
@@ -44,6 +45,11 @@ using engine::Tween;
 
 constexpr int Scene = 830;
 
+void EnterMine() {
+    CATransition::ShowMiningClickerGame(
+        [] { engine::Fire(ChangeSceneEventArgs{.SceneId = Scene, .CurrentWorldId = 1}); });
+}
+REGISTER_HOME_LINK(Mine, "Mine", EnterMine);
 REGISTER_ENTRANCE(Mine, {.module = "MiningEvent",
                          .dot = "mine",
                          .scene = "bg.mine",
@@ -55,11 +61,7 @@ REGISTER_ENTRANCE(Mine, {.module = "MiningEvent",
                                      found.push_back(RewardUtil::GetMaterialReward(material, 0));
                                  return found;
                              },
-                         .open =
-                             [] {
-                                 CATransition::ShowMiningClickerGame(
-                                     [] { engine::Fire(ChangeSceneEventArgs{.SceneId = Scene, .CurrentWorldId = 1}); });
-                             }});
+                         .open = EnterMine});
 
 class MiningClickerGameSceneView final : public Form<> {
     UI_NODE(OreBoard, board);

@@ -1,4 +1,5 @@
-// Where quests, the calendar and other scenes lead, beyond the home's own pages: a feature says how to get there.
+// Where quests, the calendar and other scenes lead, beyond the home's own pages: a feature says how to get there. What
+// must be open for it is a row in HomePlace.cpp.
 //   REGISTER_HOME_LINK(League, "Champion", [] { CATransition::Show([] { … }); });
 //   Fire(QuestGoToPagesEventArgs{.PageType = "Champion"});
 #pragma once

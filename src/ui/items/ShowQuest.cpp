@@ -4,9 +4,6 @@
 
 #include "data/player/MemberInfo.h"
 #include "data/player/MemberInfoUtil.h"
-#include "data/player/equipment/InscriptionController.h"
-#include "data/player/town/SlimeTownService.h"
-#include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/draw/Bar.h"
 #include "framework/ConfigComponent.h"
 #include "framework/events/NavigationEvents.h"
@@ -14,6 +11,7 @@
 #include "framework/text/StringUtility.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
+#include "ui/home/HomePlace.h"
 
 namespace kelvrax {
 namespace {
@@ -52,46 +50,18 @@ void ShowProgress(const engine::ViewBase& row, const QuestDto& quest) {
     SetShown(row, fullBar, isFull);
 }
 
-// ---- the way from other scenes
-
-struct QuestPlace {
-    std::string_view page, module;
-    int building = 0;  // of the slime town
-};
-constexpr QuestPlace QuestPlaces[] = {{"Home", ""},
-                                      {"BossChallenge", "BossChallenge"},
-                                      {"DungeonChallenge", "DragonsLair"},
-                                      {"ShopArtifact", "Artifacts"},
-                                      {"Shop", "Shop"},
-                                      {"MysteryShop", "DailyShop"},
-                                      {"TravelMode", "AutoBattle"},
-                                      {"MergeEquipment", "Equip"},
-                                      {"GuildDonate", "Guild"},
-                                      {"SpringBlessing", "", 103},
-                                      {"SlimeShop", "", 105},
-                                      {"Blacksmith", "", 106}};
-
-bool CanGoTo(const QuestPlace& place) {
-    if (place.building != 0)
-        return !SlimeTownService::HomeNeedGetServerTime() &&
-               SlimeTownService::GetBuilding(place.building).TownStatus >= SlimeTownStatusEnum::UNLOCK;
-    return (place.module.empty() || MemberDataManager::IsUnlocked(place.module)) &&
-           (place.page != "GuildDonate" || !KeyValueDataManager::IsVipPlus());
-}
-
-void LeaveForQuest(const std::string& page) {
-    const auto* place = std::ranges::find(QuestPlaces, page, &QuestPlace::page);
-    if (place == std::end(QuestPlaces) || !CanGoTo(*place)) return;
+void LeaveFor(const HomePlace& place) {
+    const std::string page(place.page);
     const bool isTravel = page == "TravelMode";
     if (isTravel) MemberInfo::Change([](MemberInfoDto& member) { member.DifficultyMode = "Normal"; });
     constexpr int Town = 601;
-    const int scene = place->building != 0
+    const int scene = place.building != 0
                           ? Town
                           : ConfigComponent::GetInt(isTravel ? "Scene.Home" : MemberInfoUtil::GetGameModeHomeScene());
     const auto leave = [scene, page] {
         engine::Fire(ChangeSceneEventArgs{.SceneId = scene, .GoToPage = page, .CurrentWorldId = 1});
     };
-    place->building != 0 ? CATransition::ShowSlimeTown(leave) : CATransition::Show(leave);
+    place.building != 0 ? CATransition::ShowSlimeTown(leave) : CATransition::Show(leave);
 }
 
 }  // namespace
@@ -110,15 +80,12 @@ void ShowQuest(const engine::ViewBase& row, const QuestDto& quest, bool mayGo) {
 
 void GoToQuest(const QuestDto& quest) {
     const std::string& page = quest.GoNowCategory;
-    const bool isHere =
-        HasUIForm(EnumUIForm::HomeBottomTab) || (HasUIForm(EnumUIForm::HomeGuild) && page.starts_with("Guild"));
-    if (!isHere) return LeaveForQuest(page);
-    const bool isOpen = page.starts_with("Guild")
-                            ? MemberDataManager::IsUnlocked("Guild") && !KeyValueDataManager::IsVipPlus()
-                        : page == "Rune"             ? RunesUnlocked.Get()
-                        : page.ends_with("Artifact") ? MemberDataManager::IsUnlocked("Artifacts")
-                                                     : true;
-    engine::Fire(QuestGoToPagesEventArgs{.PageType = isOpen ? page : "Home"});
+    const bool isInHall = HasUIForm(EnumUIForm::HomeGuild) && page.starts_with("Guild");
+    const bool isOpen = isInHall || HomePlace::IsOpen(page);
+    if (isInHall || HasUIForm(EnumUIForm::HomeBottomTab))
+        engine::Fire(QuestGoToPagesEventArgs{.PageType = isOpen ? page : "Home"});
+    else if (isOpen)
+        LeaveFor(*HomePlace::Find(page));
 }
 
 }  // namespace kelvrax

@@ -11,7 +11,8 @@ namespace kelvrax {
 // mayGo: there is still time to do it. It can't be done any more while an event closes late.
 void ShowQuest(const engine::ViewBase& row, const QuestDto& quest, bool mayGo = true);
 
-// Where it can be done, from any scene. What isn't open to the player leads home, or from other scenes nowhere.
+// Where it can be done, from any scene. What isn't open to the player says so, and leads home or, from other scenes,
+// nowhere.
 void GoToQuest(const QuestDto& quest);
 
 }  // namespace kelvrax

@@ -148,7 +148,7 @@ TEST_CASE("each quest is in a list that players see, counts what they do, and le
     const Names lists =
                     wordsWith({"QuestList", "QuestGate", "QuestWeek", "FindAllTaskByCategory", "struct MiniGameKeys"}),
                 deeds = wordsWith({"TaskEnums::", "enum TaskEnums"}),
-                links = wordsWith({"REGISTER_HOME_LINK", "constexpr Link Links"});
+                links = wordsWith({"REGISTER_HOME_LINK", "constexpr HomePlace Places"});
     for (const server::TableText::Row& quest : server::TableText::Of("SettingTask")) {
         const std::string &kind = quest.at("TaskEnumName"), &page = quest.at("GoNowCategory");
         CAPTURE(quest.at("Id"));
