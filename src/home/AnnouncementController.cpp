@@ -59,7 +59,7 @@ engine::Task<> AnnouncementController::ShowUnread() {
 }
 
 bool AnnouncementController::HasShownLoginAnnouncement(std::int64_t id) {
-    return id < 0 || engine::Preferences::Get<std::int64_t>(ShownKey, -1) == id;
+    return engine::Preferences::Get<std::int64_t>(ShownKey, -1) == id;
 }
 void AnnouncementController::MarkLoginAnnouncementShown(std::int64_t id) {
     engine::Preferences::Set(ShownKey, id);

@@ -9,7 +9,7 @@
 namespace kelvrax {
 
 struct LoginAnnouncement {
-    std::int64_t id = 0;         // below 0: it waits until somebody asks
+    std::int64_t id = 0;         // below 0: it doesn't show by itself
     std::string title, content;  // may be in all languages at once
     FIELDS(id, title, content)
 };

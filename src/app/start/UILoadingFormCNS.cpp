@@ -80,8 +80,8 @@ void UILoadingFormCNS::CheckAutomaticLoginAnnouncement() {
 Task<> UILoadingFormCNS::ShowAnnouncement(bool onlyNew) {
     const auto latest = co_await AnnouncementController::GetLatestLoginAnnouncement();
     Part("noticeButton").SetActive(latest.has_value());
-    if (!latest || announcement_ || (onlyNew && AnnouncementController::HasShownLoginAnnouncement(latest->id)))
-        co_return;
+    if (!latest || announcement_) co_return;
+    if (onlyNew && (latest->id < 0 || AnnouncementController::HasShownLoginAnnouncement(latest->id))) co_return;
     announcement_ = OpenUIForm(EnumUIForm::LoginAnnouncement, *latest);
     if (announcement_ && onlyNew) AnnouncementController::MarkLoginAnnouncementShown(latest->id);
 }

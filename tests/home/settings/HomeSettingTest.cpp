@@ -63,7 +63,7 @@ TEST_CASE("another language changes what is on the screen, and the next start ke
 
 TEST_CASE("an announcement that this device hasn't shown is marked at home, and opens with the settings, once") {
     const HttpPeer news([](const std::string&) {
-        return HttpPeer::Ok(R"({"code": 0, "data": {"id": 7, "title": "News", "content": "A new chapter"}})");
+        return HttpPeer::Ok(R"({"code": 0, "data": {"id": -7, "title": "News", "content": "A new chapter"}})");
     });
     Requests::SetBaseUrl(news.Url());
     std::vector<bool> marks;
