@@ -162,10 +162,11 @@ Guild Guilds::Led() const {
 // Nobody waits at an open door. Whom there is no room for may come another day.
 void Guilds::LetInWhoAsked(GuildRecord& record) const {
     if (record.requests.empty() || record.joinType != rec::NameOf(GuildJoinType::free)) return;
+    const std::size_t before = record.seats.size();
     for (const GuildRequest& request : std::exchange(record.requests, {}))
         if (!Of(caller_.AllState(), request.member) && !AsItStands(record).IsFull()) Enter(record, request.member);
     Store(record);
-    Tell(AsItStands(record), "Joined_Guild");
+    if (record.seats.size() > before) Tell(AsItStands(record), "Joined_Guild");
 }
 
 // One who is in no guild comes each day: in where everybody may, else to the door. Who was invited comes first, and in.
