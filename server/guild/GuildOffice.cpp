@@ -39,7 +39,7 @@ GuildDetailDto Found(Caller& caller, const GuildReqDto& ask) {
     CheckWords(guilds, ask);
     const auto [material, count, firstId] = GuildRules::Get().found;
     const auto before = state.Load<std::int64_t>(0, Founded);
-    GuildRecord record{.id = firstId + before, .founded = caller.Milliseconds()};
+    GuildRecord record{.id = firstId + before, .founded = caller.Milliseconds(), .countsStays = true};
     Assets::Grant(caller, material, -count, fmt::format("guild.found.{}", record.id));
     state.Store(0, Founded, before + 1);
     Take(record, ask);

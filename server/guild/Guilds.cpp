@@ -33,6 +33,16 @@ std::string GuildChatOf(Caller& caller) {
 }
 REGISTER_CHAT(GuildGroupChat, GuildChatOf);
 
+// A guild from before keeps its level: what neighbours had brought for days before they came stays with it.
+GuildRecord CountingStays(GuildRecord record) {
+    if (std::exchange(record.countsStays, true) || record.founded == 0) return record;
+    for (const GuildSeat& seat : record.seats)
+        if (seat.member >= Neighbours::FirstId)
+            record.left += GuildRules::Get().neighbours.experiencePerMemberAndDay *
+                           DaysSince(DateTime(std::chrono::milliseconds(seat.joined)), record.founded);
+    return record;
+}
+
 // All experience is there; what each level takes of it is gone after this.
 void RaiseLevel(Guild& guild) {
     const GuildRules& rules = GuildRules::Get();
@@ -109,7 +119,7 @@ int Guilds::WeekOf(DateTime now) {
 
 GuildRecord Guilds::RecordOf(std::int64_t id) const {
     State& state = caller_.AllState();
-    if (state.Has(0, Record, Key(id))) return state.Load<GuildRecord>(0, Record, Key(id));
+    if (state.Has(0, Record, Key(id))) return CountingStays(state.Load<GuildRecord>(0, Record, Key(id)));
     const std::vector<NeighbourRow>& rows = NeighbourRows("guild");
     const std::int64_t row = id - Neighbours::FirstGuild - 1;
     if (row < 0 || row >= static_cast<std::int64_t>(rows.size())) return {};

@@ -98,8 +98,9 @@ struct GuildRecord {
     std::int32_t asked = 0;          // neighbours who have come to its door so far
     std::int64_t donations = 0;      // of players
     double left = 0;                 // experience that neighbours who are gone have brought
+    bool countsStays = false;        // else neighbours have brought it for all days, also those before they came
     FIELDS(id, founded, name, logo, announcement, joinType, joinLimitMode, joinLimitChapter, language, seats, roles,
-           requests, gone, asked, donations, left)
+           requests, gone, asked, donations, left, countsStays)
 };
 
 // A guild as it stands now.

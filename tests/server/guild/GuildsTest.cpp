@@ -4,6 +4,7 @@
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "data/player/materials/MaterialSync.h"
 #include "net/guild/GuildApi.h"
+#include "server/guild/Guilds.h"
 
 using namespace kelvrax;
 
@@ -164,6 +165,25 @@ TEST_CASE("Neighbours bring a guild experience from the day on which they are le
     CHECK(*grown.experience == 0);
     hall.At("2026-05-17 13:00:00");
     CHECK(*Hall::Mine()->experience > 0);
+}
+
+TEST_CASE("A guild from before, whose neighbours counted for all its days, keeps its level") {
+    Hall hall;
+    Hall::SignIn("ann");
+    Hall::GiveGems(600);
+    const std::int64_t id = Hall::Found("Night Watch")->id;
+    hall.At("2026-05-16 13:00:00");
+    REQUIRE(Hall::Mine()->level == 4);
+    hall.Restart([id](const std::filesystem::path& file) {
+        server::State state(file, engine::Deployment::Text("DatabasePassword"));
+        auto record = state.Load<server::GuildRecord>(0, "guild", std::to_string(id));
+        record.countsStays = false;
+        state.Store(0, "guild", record, std::to_string(id));
+    });
+    hall.At("2026-05-16 13:00:00");
+    CHECK(Hall::Mine()->level == 5);
+    hall.At("2026-05-17 13:00:00");
+    for (int visit = 0; visit < 2; ++visit) CHECK(Hall::Mine()->level == 6);  // the first one stores it
 }
 
 TEST_CASE("Each day a neighbour joins a player's guild; who is sent away is told, and stays away") {
