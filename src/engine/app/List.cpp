@@ -1,5 +1,7 @@
 #include "engine/app/List.h"
 
+#include <algorithm>
+
 #include "engine/app/Stage.h"
 #include "engine/base/Log.h"
 
@@ -12,8 +14,12 @@ std::vector<View*> ViewList::Views() const {
     return shown;
 }
 
-void ViewList::Clear() {
-    for (const Ref<View>& view : std::exchange(views_, {}))
+void ViewList::Clear(std::size_t kept) {
+    std::erase_if(views_, [](const Ref<View>& view) { return !view; });
+    const auto first = views_.begin() + static_cast<std::ptrdiff_t>(std::min(kept, views_.size()));
+    const std::vector gone(first, views_.end());
+    views_.erase(first, views_.end());
+    for (const Ref<View>& view : gone)
         if (view) view->Retire();
 }
 

@@ -18,7 +18,7 @@ public:
 
     int Count() const { return static_cast<int>(Views().size()); }
     std::vector<View*> Views() const;  // those that are shown, in order
-    void Clear();
+    void Clear(std::size_t kept = 0);  // all, or those after the first ones
 
 protected:
     View* Append(UserData record);

@@ -11,8 +11,7 @@ void ShowChanges(List<T>& list, const std::vector<T>& records) {
     const std::vector<View*> views = list.Views();
     const auto isShown = [&list](const T& record, const View* view) { return list.RecordOf(*view) == record; };
     const auto [next, old] = std::ranges::mismatch(records, views, isShown);
-    if (old == views.begin()) list.Clear();
-    for (View* view : std::ranges::subrange(old, views.end())) view->Retire();
+    list.Clear(static_cast<std::size_t>(old - views.begin()));
     for (const T& record : std::ranges::subrange(next, records.end())) list.Add(record);
 }
 

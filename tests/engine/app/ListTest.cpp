@@ -99,7 +99,10 @@ TEST_CASE("what a tap has begun goes on when its list is shown anew, and ends wi
     CHECK(ShownItems() == 1);
 
     answer = {};
-    greet(party.guests.Views()[0]);
+    party.guests.Add({4, "Di"});
+    for (const View* guest : party.guests.Views()) greet(guest);
+    party.guests.Clear(1);
+    CHECK(party.guests.Count() == 1);
     party.guests.Clear();
     party.Close();
     CHECK(ShownItems() == 0);
