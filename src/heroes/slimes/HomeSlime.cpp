@@ -4,6 +4,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/slimes/SlimeShards.h"
 #include "data/player/slimes/SlimeStarUpEntryController.h"
+#include "data/player/slimes/SlimeStars.h"
 #include "data/tables/heroes/DataTower.h"
 #include "engine/base/Log.h"
 #include "framework/events/HeroEvents.h"
@@ -79,6 +80,14 @@ void HomeSlime::ShowList() {
     contentNode.Show(slimes |
                      std::views::transform([](const TowerDataDto& slime) { return SlimeOnList{slime.TowerId}; }));
     ShowSelected();
+    ShowBonus();
+}
+
+// What all of them give together; the page of each tells its share.
+void HomeSlime::ShowBonus() {
+    const double bonus = SlimeBonusController::GetAllSlimeBonus();
+    bonusNode.SetActive(bonus > 0);
+    allBonusText.SetTerm("slime.bonus.all", NumberUtil::formatPercentTwo(bonus));
 }
 
 bool HomeSlime::SelectSlime(int towerId) {
@@ -123,6 +132,7 @@ SlimeShowItem* HomeSlime::ItemOf(int towerId) const {
 void HomeSlime::Refresh(int towerId) {
     if (SlimeShowItem* item = ItemOf(towerId)) item->Refresh();
     if (towerId == selected_) RefreshSelected();
+    ShowBonus();
 }
 
 void HomeSlime::RefreshMarks() {

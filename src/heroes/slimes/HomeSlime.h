@@ -24,11 +24,14 @@ private:
     UI_NODE(Button, btnDetail);
     UI_NODE(Button, btnGet);
     UI_NODE(Node, upgradeTip);
+    UI_NODE(Node, bonusNode);
+    UI_NODE(Label, allBonusText);
 
     void OnInit() override;
     void OnOpen() override;
     void EndGuide();
     void ShowList();
+    void ShowBonus();
     void ShowSelected();
     void RefreshSelected();
     SlimeShowItem* ItemOf(int towerId) const;

@@ -1,5 +1,4 @@
-// How much a slime strengthens all of the player's slimes, on the pages that show it. A tap tells what all give
-// together.
+// How much a slime strengthens all of the player's slimes, on its own page. A tap tells what all give together.
 #include "data/player/slimes/SlimeStars.h"
 #include "framework/events/HeroEvents.h"
 #include "framework/text/NumberUtil.h"
