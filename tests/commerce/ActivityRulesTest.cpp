@@ -96,6 +96,19 @@ TEST_CASE("the shard rush follows the travel package, and comes again after the 
     CHECK_FALSE(isPresented());
 }
 
+TEST_CASE("the gala's hall opens three days before a player's first gala") {
+    constexpr int Wheel = 52;
+    const GiftPlayer player;
+    GiftPlayer::Reach(8, 1);
+    const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp(), day = 86'400'000;
+    for (const auto& [before, isOpen] : {std::pair(4, false), {2, true}}) {
+        RemoteConfiguration::Instance().composite.emplace().giftRests = {
+            {.ActivityId = Wheel, .ResetTime = now + before * day, .EndTime = now + 20 * day, .ResetKey = "7"}};
+        const auto modules = UnlockModelController::FindAndRefreshUnlockModelDto();
+        CHECK(UnlockModelController::Find(modules, "Anniversary")->Unlock == isOpen);
+    }
+}
+
 TEST_CASE("login rewards count whole days, those for money with the free ones, and come twice") {
     constexpr int Free = 22, Paid = 23, Later = 24;
     const GiftPlayer player;

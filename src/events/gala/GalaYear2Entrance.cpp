@@ -145,6 +145,7 @@ bool IsNearOrOn(const EventRun& run) {
 }
 
 class GalaHallHandler final : public SpecialUnlockHandler {
+    std::optional<bool> CanUnlock() override { return IsShown(); }
     bool IsShown() override {
         return std::ranges::any_of(Cards, [](const GalaCard& card) {
             return IsNearOrOn(RunOf(card.act)) && GiftBagService::MatchStartCondition(RowOf(card.act));
