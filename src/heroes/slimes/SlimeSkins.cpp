@@ -135,10 +135,7 @@ class SkinPreviewDetail final : public Form<const DRTowerSkin*> {
 REGISTER_FORM(SkinPreviewDetail);
 
 bool ShowSkin(const RewardsDto& reward) {
-    const DataTower& towers = GetData<DataTower>();
-    const DRTowerSkin* skin = reward.PropCategory == "TowerSkin"  ? towers.getTowerSkinById(reward.Id())
-                              : reward.PropCategory == "Material" ? towers.getTowerSkinByMaterialId(reward.Id())
-                                                                  : nullptr;
+    const DRTowerSkin* skin = TowerSkinApi::SkinIn(reward);
     if (skin) OpenUIForm(EnumUIForm::SkinPreviewDetail, skin);
     return skin != nullptr;
 }

@@ -5,14 +5,17 @@
 #include "data/player/equipment/MemberInscriptionDo.h"
 #include "data/player/rewards/HourCoinController.h"
 #include "data/player/rewards/RewardKind.h"
+#include "data/player/slimes/TowerSkinApi.h"
 #include "data/tables/assets/DataItem.h"
 #include "data/tables/catalogue/DataMaterials.h"
+#include "data/tables/heroes/DataTower.h"
 #include "engine/app/Layouts.h"
 #include "engine/base/Log.h"
 #include "engine/base/TextParts.h"
 #include "engine/motion/Particles.h"
 #include "framework/text/NumberUtil.h"
 #include "ui/OpenUIForm.h"
+#include "ui/items/SlimePicture.h"
 #include "ui/params/HeroParams.h"
 #include "ui/rewards/RewardQuality.h"
 
@@ -34,6 +37,14 @@ void ShowNumberIn(Node& cell, const RewardsDto& reward) {
                                       NumberUtil::Short(static_cast<double>(reward.GetCount())));
 }
 
+// Where the picture of the goods tells less: a fragment, or a shirt of nobody knows whom.
+std::string OwnPictureOf(const RewardsDto& reward) {
+    if (reward.PropCategory == "Artifact") return "artifact." + reward.PropCode;
+    if (reward.PropCategory == "Relic") return "relic." + reward.PropCode;
+    const DRTowerSkin* skin = TowerSkinApi::SkinIn(reward);
+    return skin ? PictureOfSlime(skin->TowerId, skin->Id) : "";
+}
+
 // Rows are shown anew whenever something changes: what they hold would land each time.
 bool IsInRow(const Node& cell) {
     const auto* around = cell.Parent() ? cell.Parent()->GetInParents<engine::View>() : nullptr;
@@ -51,11 +62,9 @@ void CommonRewardItem::OnInit() {
 void ShowPictureIn(Node& cell, const RewardsDto& reward) {
     if (const ItemData* look = GetData<DataItem>().GetItemData(reward.Resources))
         engine::Layouts::Dress(cell, look->AssetPath);
-    const char* whole = reward.PropCategory == "Artifact" ? "artifact."
-                        : reward.PropCategory == "Relic"  ? "relic."
-                                                          : "";
-    Node* picture = *whole ? Markup::Find(cell, "imgIcon") : nullptr;
-    if (picture) Markup::Set(*picture, "src", whole + reward.PropCode);  // its goods' picture is a fragment
+    const std::string own = OwnPictureOf(reward);
+    Node* picture = own.empty() ? nullptr : Markup::Find(cell, "imgIcon");
+    if (picture) Markup::Set(*picture, "src", own);
 }
 
 void ShowRewardIn(Node& cell, const RewardsDto& data) {

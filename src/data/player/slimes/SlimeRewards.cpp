@@ -119,16 +119,14 @@ public:
                 reward.PropCategory == "TowerSkin" ? material->TaskItemAssesId : material->RewardItemAssestId;
     }
     std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope&) const override {
-        const TowerSkinData& skin = SkinOf(reward);
+        const DRTowerSkin& skin = SkinOf(reward);
         TowerSkinApi::saveSkinInfo(skin.TowerId, skin.Id, false);
         return {reward};
     }
 
 private:
-    static const TowerSkinData& SkinOf(const RewardsDto& reward) {
-        const DataTower& towers = GetData<DataTower>();
-        const TowerSkinData* skin = reward.PropCategory == "TowerSkin" ? towers.getTowerSkinById(reward.Id())
-                                                                       : towers.getTowerSkinByMaterialId(reward.Id());
+    static const DRTowerSkin& SkinOf(const RewardsDto& reward) {
+        const DRTowerSkin* skin = TowerSkinApi::SkinIn(reward);
         if (!skin) throw std::invalid_argument("There is no skin " + reward.PropCode);
         return *skin;
     }

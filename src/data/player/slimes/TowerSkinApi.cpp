@@ -110,6 +110,12 @@ int TowerSkinApi::GetDefaultSkinIdByTowerId(int towerId) {
     return skin ? skin->Id : 0;
 }
 
+const DRTowerSkin* TowerSkinApi::SkinIn(const RewardsDto& reward) {
+    const DataTower& towers = GetData<DataTower>();
+    if (reward.PropCategory == "TowerSkin") return towers.getTowerSkinById(reward.Id());
+    return reward.PropCategory == "Material" ? towers.getTowerSkinByMaterialId(reward.Id()) : nullptr;
+}
+
 int TowerSkinApi::checkHasSkinByRewardsInfo(const std::string& materialId) {
     const DRTowerSkin* skin = GetData<DataTower>().getTowerSkinByMaterialId(std::atoi(materialId.c_str()));
     const TowerDataDto* slime = skin ? MemberDataManager::GetTowerInfoById(skin->TowerId) : nullptr;

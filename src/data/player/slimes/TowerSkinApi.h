@@ -33,6 +33,7 @@ public:
     static std::string getTowerSkinNameByTowerId(int towerId);          // as the figure names it; none: ""
     static std::string GetTowerSkinName4Game(int towerId, int skinId);  // 0: the one that it came with
     static int GetDefaultSkinIdByTowerId(int towerId);                  // 0: it has no skins
+    static const DRTowerSkin* SkinIn(const RewardsDto& reward);         // none: it is something else
     static int checkHasSkinByRewardsInfo(
         const std::string& materialId);               // shards in place of a skin that the player has; 0: none
     static RewardsDto OrShards(RewardsDto goods);     // shops: so nobody pays for a skin twice
