@@ -192,8 +192,8 @@ void GuildControl::TellRefusal(int code) {
          "You have already claimed the reward for this period. Please claim again in the next period."},
         {GuildCode::WarFirst, "Please complete the current Guild War first."},
         {GuildCode::WarGoesOn, "The guild has joined the Guild War and cannot be disbanded."},
-        {Reply<Nothing>::NoAnswer, "No internet connection.Please connect and retry!"},
     };
+    if (code == Reply<Nothing>::NoAnswer) return ShowNoAnswer();
     if (code != GuildCode::Removed) return Tell(tips, code);
     static engine::Ref<engine::Routine> telling;  // several answers may say so at once
     if (!telling) telling = TellRemoval().Start();

@@ -119,10 +119,12 @@ Task<std::optional<Goods>> ExchangeVouchers(EventExchangeShopsReqDto ask, Goods 
         ReportExchange(ask, exchanged->price);
         co_return exchanged.Rewards;
     }
-    ShowTip(!exchanged ? "No internet connection.Please connect and retry!"
-            : exchanged->exchangeStatus == EventExchangeShopsRespDto::LimitReached
-                ? "Cannot purchase this product any more."
-                : "Not Enough Materials");
+    if (!exchanged)
+        ShowNoAnswer();
+    else
+        ShowTip(exchanged->exchangeStatus == EventExchangeShopsRespDto::LimitReached
+                    ? "Cannot purchase this product any more."
+                    : "Not Enough Materials");
     co_return std::nullopt;
 }
 

@@ -96,7 +96,7 @@ engine::Task<bool> IsAllowed(GiftBagVo bag, int count) {
     const NetWait wait;
     const PurchaseLimits::Answer answer = co_await PurchaseLimits::CheckPurchase(item, count);
     if (answer == PurchaseLimits::Reached) ShowTip("Cannot purchase this product any more.");
-    if (answer == PurchaseLimits::NoAnswer) ShowTip("No internet connection.Please connect and retry!");
+    if (answer == PurchaseLimits::NoAnswer) ShowNoAnswer();
     co_return answer == PurchaseLimits::Allowed;
 }
 
@@ -146,7 +146,7 @@ engine::Task<Rewards> Exchange(GiftBagVo bag, GiftBagController::How how, std::s
     const AppMetricaDataDto from = MetricaOf(bag, "buy");
     Payment paid = co_await Pay(material, cost, from);
     if (!paid) {
-        paid.Missing() ? TellMissing(material) : ShowTip("No internet connection.Please connect and retry!");
+        paid.Missing() ? TellMissing(material) : ShowNoAnswer();
         co_return Rewards();
     }
     if (Refuse(bag, how.count)) co_return Rewards();  // it was taken meanwhile, and the payment goes back

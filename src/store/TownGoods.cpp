@@ -70,7 +70,7 @@ Task<TownGoods::Goods> BuyToday(const DRSlimeTownStore* row, int count) {
     auto answer = PurchaseLimits::Allowed;
     if (row->LimitService) answer = co_await PurchaseLimits::CheckPurchase(item, count);
     if (answer == PurchaseLimits::NoAnswer) {
-        ShowTip("No internet connection.Please connect and retry!");
+        ShowNoAnswer();
         co_return std::nullopt;
     }
     if (answer == PurchaseLimits::Reached || CrystalStoreController::GetLeft(*row).value_or(count) < count) {
@@ -106,7 +106,7 @@ Task<TownGoods::Goods> TownGoods::Exchange(const DRSlimeTownStore* row, int coun
     if (row->MaterialId == EnumMaterial::RandomSlimeSSFragment) {
         const bool isKnown = co_await TowerShardApi::CheckHasRemoteSsTowerShard();
         if (!isKnown) {
-            ShowTip("No internet connection.Please connect and retry!");
+            ShowNoAnswer();
             co_return std::nullopt;
         }
     }
@@ -116,7 +116,7 @@ Task<TownGoods::Goods> TownGoods::Exchange(const DRSlimeTownStore* row, int coun
                                  isLeague ? "league_points_shop" : "slime_town", GoodsName(*row), "material"};
     auto paid = co_await Wallet::Pay(currency.material, PriceOf(*row) * count, from);
     if (!paid) {
-        paid.Missing() ? TellMissing(currency.material) : ShowTip("Network Anomaly");
+        paid.Missing() ? TellMissing(currency.material) : ShowNoAnswer("Network Anomaly");
         co_return std::nullopt;
     }
     const std::vector goods{RewardUtil::GetMaterialReward(row->MaterialId, std::int64_t{row->Num} * count)};

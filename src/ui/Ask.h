@@ -17,7 +17,7 @@ Task<Reply<T>> Ask(Completion<Reply<T>> request, std::function<void(int code)> r
     const NetWait wait;
     const Reply<T> reply = co_await request;
     if (reply.Code() == Reply<T>::NoAnswer)
-        ShowTip("No internet connection.Please connect and retry!");
+        ShowNoAnswer();
     else if (!reply && refused)
         refused(reply.Code());
     co_return reply;

@@ -116,7 +116,7 @@ class GameRevive final : public Form<UIGameReviveOpenParam> {
         auto paid = co_await Wallet::Pay(EnumMaterial::gem, rules_.zsNum, From());
         paying.End();
         if (!paid) {
-            ShowTip("Network Anomaly");
+            ShowNoAnswer("Network Anomaly");
             co_return;
         }
         paid.Use([] {});

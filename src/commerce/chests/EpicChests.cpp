@@ -152,7 +152,7 @@ private:
         if (HomeShopController::Instance().Known())
             OpenUIForm(EnumUIForm::WishList);
         else
-            ShowTip("No internet connection.Please connect and retry!");
+            ShowNoAnswer();
     }
 };
 REGISTER_ITEM(EpicChests);

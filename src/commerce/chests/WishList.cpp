@@ -98,7 +98,7 @@ class WishList final : public Form<> {
         if (wishes.empty() && HomeShopController::Instance().WishInfo().empty()) co_return;
         const NetWait wait;
         const bool saved = co_await HomeShopController::SaveMemberWishInfo(wishes);
-        if (!saved) ShowTip("No internet connection.Please connect and retry!");
+        if (!saved) ShowNoAnswer();
         RefreshSaveBtn();
     }
 

@@ -82,7 +82,7 @@ Task<> HomeDailyNew::AskForBoxes() {
 }
 Task<> HomeDailyNew::AskAgain() {
     co_await AskForBoxes();
-    if (DailyController::Boxes().empty()) ShowTip("Not connected to internet! Please connect and retry!");
+    if (DailyController::Boxes().empty()) ShowNoAnswer("Not connected to internet! Please connect and retry!");
 }
 
 void HomeDailyNew::Refresh() {

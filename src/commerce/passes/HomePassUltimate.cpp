@@ -47,7 +47,7 @@ std::string TitleOf(const std::string& nameJson) {
 Task<std::optional<std::vector<RewardsDto>>> BuyLayer(int layer, int price) {
     const bool isBought = co_await PassUltimateController::OrderPassUltimateLayerNum(layer, price);
     if (!isBought) {
-        ShowTip("Network Anomaly");
+        ShowNoAnswer("Network Anomaly");
         co_return std::nullopt;
     }
     ReportPassLevel(layer, "hard");

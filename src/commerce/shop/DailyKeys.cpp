@@ -41,7 +41,7 @@ Task<std::optional<std::vector<RewardsDto>>> BuyDailyKeys(const StoreData* row, 
     const AppMetricaDataDto from{"buy", "shop_window", kind.source, ReportText::Name(row->Name), "material"};
     auto paid = co_await Wallet::Pay(EnumMaterial::gem, price, from);
     if (!paid) {
-        ShowTip(paid.Missing() ? "Not Enough Gems" : "Network Anomaly");
+        paid.Missing() ? ShowTip("Not Enough Gems") : ShowNoAnswer("Network Anomaly");
         co_return std::nullopt;
     }
     const int used = kind.used();

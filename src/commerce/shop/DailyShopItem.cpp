@@ -29,7 +29,7 @@ Task<Bought> BuyOffer(DailyShopItemDto offer, int price) {
                                  "material"};
     auto paid = co_await Wallet::Pay(coin, price, from);
     if (!paid) {
-        ShowTip("Network Anomaly");
+        ShowNoAnswer("Network Anomaly");
         co_return std::nullopt;
     }
     Grant grant(std::move(paid), RewardUtil::GetUniqCode("mystery.shop.daily." + std::to_string(offer.StoreId)));

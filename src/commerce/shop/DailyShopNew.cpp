@@ -51,7 +51,7 @@ Task<std::optional<std::vector<RewardsDto>>> DrawOthers(int price) {
     const AppMetricaDataDto from{"refresh", "home_window", "daily_shop", "refresh_daily_shop", "material"};
     auto paid = co_await Wallet::Pay(EnumMaterial::gem, price, from);
     if (!paid) {
-        ShowTip("Network Anomaly");
+        ShowNoAnswer("Network Anomaly");
         co_return std::nullopt;
     }
     paid.Use([] {

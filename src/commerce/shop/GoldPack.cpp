@@ -28,7 +28,7 @@ Task<std::optional<Rewards>> BuyGold(const StoreData* row, std::int64_t coins) {
     const AppMetricaDataDto from{"buy", "shop_window", "gold", ReportText::Name(row->Name), "material"};
     auto paid = co_await Wallet::Pay(EnumMaterial::gem, price, from);
     if (!paid) {
-        ShowTip(paid.Missing() ? "Not Enough Gems" : "Network Anomaly");
+        paid.Missing() ? ShowTip("Not Enough Gems") : ShowNoAnswer("Network Anomaly");
         co_return std::nullopt;
     }
     Grant grant(std::move(paid));

@@ -73,7 +73,7 @@ Task<std::optional<Rewards>> ExchangeMedals(int offer, int count) {
     const auto exchanged = co_await valorTrade(ask);
     if (exchanged && exchanged->exchangeStatus == ExchangeShopsRespDto::Done) co_return exchanged.Rewards;
     if (!exchanged)
-        ShowTip("Network Anomaly");
+        ShowNoAnswer("Network Anomaly");
     else if (exchanged->exchangeStatus == ExchangeShopsRespDto::LimitReached)
         ShowTip("Purchase limit reached.");
     else

@@ -235,7 +235,7 @@ Task<> GalaActivity::Lottery(int count) {
         const Unseen won(drawn.RewardsDtos);
         co_await wheelBoard.SpinTo(wheelBoard.SlotOf(drawn.WheelProbabilityId));
     } else {
-        drawn.Missing ? TellMissing(drawn.Missing) : ShowTip("No internet connection.Please connect and retry!");
+        drawn.Missing ? TellMissing(drawn.Missing) : ShowNoAnswer();
     }
     spinning.End();
     OnRefresh();

@@ -157,7 +157,7 @@ Task<> GalaFireworkHome::OnClickDraw() {
         const Unseen won(drawn.rewards);
         co_await PlayDrawAnimation(drawn.prize);
     } else if (Controller::GetCurrentDrawCost() > 0) {
-        drawn.missing ? TellMissing(drawn.missing) : ShowTip("No internet connection.Please connect and retry!");
+        drawn.missing ? TellMissing(drawn.missing) : ShowNoAnswer();
     }
     drawing.End();
     OnRefresh();
@@ -222,8 +222,7 @@ Task<> GalaFireworkHome::DoReset() {
         co_await engine::RealSeconds(Fading);
         for (Node* shown : {&resetMask, &resetAnim}) shown->SetActive(false);
     } else {
-        ShowTip(reset == Controller::Reset::NotEnoughGems ? "Not Enough Gems"
-                                                          : "No internet connection.Please connect and retry!");
+        reset == Controller::Reset::NotEnoughGems ? ShowTip("Not Enough Gems") : ShowNoAnswer();
     }
     drawing.End();
     OnRefresh();

@@ -70,7 +70,7 @@ void HomeNewBie::AskForTime() {
 void HomeNewBie::SetConnectedUI(bool connected) {
     Normal.SetActive(connected);
     NotConnect.SetActive(!connected);
-    connected ? Begin() : ShowTip(NotConnected);
+    connected ? Begin() : ShowNoAnswer(NotConnected);
 }
 
 void HomeNewBie::Begin() {
@@ -98,7 +98,7 @@ void HomeNewBie::Show(Tab tab) {
 Task<> HomeNewBie::OnTopUpTabBtnClick() {
     const NetWait wait(0.5f);
     const auto panel = co_await MemberRechargeApi::GetPanel();
-    if (!panel) co_return ShowTip(NotConnected);
+    if (!panel) co_return ShowNoAnswer(NotConnected);
     MemberRechargeController::UpdateFromPanelData(*panel);
     Show(Tab::TopUp);
     topUpContent.GetNode().GetInParents<engine::ScrollView>()->SetPosition({0, 1});

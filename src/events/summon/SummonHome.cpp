@@ -104,7 +104,7 @@ class SummonHome final : public SummonForm {
         const bool isKnown = co_await Summon().Renew();
         if (isKnown) co_return OnRefresh();
         if (!ThisRun().IsOn()) co_return;
-        ShowTip("No internet connection.Please connect and retry!");
+        ShowNoAnswer();
         Close("");
     }
     void OnRefresh() override {
@@ -170,7 +170,7 @@ class SummonHome final : public SummonForm {
         else if (drawn.Code() == EventBaseApi::IsOver)
             TellOver();
         else if (drawn.Code() == Drawn::NoAnswer)
-            ShowTip("No internet connection.Please connect and retry!");
+            ShowNoAnswer();
         cover.reset();
         OnRefresh();
     }

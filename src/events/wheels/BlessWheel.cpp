@@ -132,7 +132,7 @@ class BlessWheel final : public EventForm<> {
         if (stop.slot >= 0)
             co_await Roll(stop.slot);
         else if (!slots_.empty())
-            ShowTip(stop.isMissing ? "Not Enough Gems" : "No internet connection.Please connect and retry!");
+            stop.isMissing ? ShowTip("Not Enough Gems") : ShowNoAnswer();
         spinning.End();
         OnRefresh();
     }

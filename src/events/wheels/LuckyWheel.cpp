@@ -176,7 +176,7 @@ class LuckyWheel final : public Form<> {
 
     void TellWhyNot(const LotteryReturnDto& drawn) {
         Refresh();
-        drawn.Missing ? TellMissing(drawn.Missing) : ShowTip("No internet connection.Please connect and retry!");
+        drawn.Missing ? TellMissing(drawn.Missing) : ShowNoAnswer();
     }
 
     static void CountSpins(int count) {

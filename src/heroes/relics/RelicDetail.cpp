@@ -109,7 +109,7 @@ class RelicDetail final : public Form<RelicDetailData> {
             const NetWait wait(0.5f);
             risen = co_await RelicController::UpgradeRelic(Id());
         }
-        if (!risen) co_return ShowTip("No internet connection. Please connect and retry!");
+        if (!risen) co_return ShowNoAnswer("No internet connection. Please connect and retry!");
         Show(*RelicController::GetRelicDetail(Id()), risen->Star);
         OpenUIForm(EnumUIForm::RelicStarUp,
                    RelicStarUpOpenParam{Id(), std::make_shared<const UpgradeRelicSuccessDto>(*risen)});

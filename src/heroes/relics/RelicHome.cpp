@@ -87,7 +87,7 @@ Task<> RelicHome::CraftAndShow(int relicId) {
         const NetWait wait(0.5f);
         made = co_await RelicController::UnlockRelic(relicId);
     }
-    if (!made) co_return ShowTip("No internet connection. Please connect and retry!");
+    if (!made) co_return ShowNoAnswer("No internet connection. Please connect and retry!");
     OpenUIForm(EnumUIForm::RelicCraftableSuccess, relicId);
     Fire(RefreshRelicCraftableEventArgs{relicId});
     Fire(EquipRedPointEventArgs{});

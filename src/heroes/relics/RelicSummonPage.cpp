@@ -62,7 +62,7 @@ class RelicSummonPage final : public Form<> {
         if (drawn)
             co_await MoveChest();
         else
-            ShowTip(drawn.Missing ? "Not Enough Relic Scroll" : "No internet connection.Please connect and retry!");
+            drawn.Missing ? ShowTip("Not Enough Relic Scroll") : ShowNoAnswer();
         summoning.End();
         if (drawn) OpenSummonResult(std::move(drawn.RewardsDtos));
     }

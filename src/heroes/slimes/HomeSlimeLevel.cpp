@@ -129,7 +129,7 @@ Task<> HomeSlimeLevel::Grow() {
     engine::While growing(growing_);
     const bool grown = co_await SlimeLevels::Take(TowerId());
     growing.End();
-    if (!grown) co_return ShowTip("No internet connection.Please connect and retry!");
+    if (!grown) co_return ShowNoAnswer();
     step.kind == LevelStep::Break ? ShowBreakThrough(before) : ShowGrowth();
 }
 

@@ -129,7 +129,7 @@ Task<> SlimeCoreView::Refine() {
     const std::vector<int> sockets = SlimeCores::LooseSockets(slime);
     const SlimeCores::Price price = SlimeCores::PriceOfRefining(slime);
     const bool drawn = co_await SlimeCores::RefineEntry(slime);
-    if (!drawn) co_return ShowTip("No internet connection. Please connect and retry!");
+    if (!drawn) co_return ShowNoAnswer("No internet connection. Please connect and retry!");
     PlaySound(EnumSound::tf_unlockslimequality);
     std::vector<int> talents;
     for (const int socket : sockets)

@@ -52,7 +52,7 @@ Task<std::optional<std::vector<RewardsDto>>> Buy(const DRTowerSkin* skin) {
     const NetWait wait(0.5f);
     Payment paid = co_await Wallet::Pay(EnumMaterial::SlimeSkinShard, skin->FragmentCount, from);
     if (!paid) {
-        ShowTip("No internet connection.Please connect and retry!");
+        ShowNoAnswer();
         co_return std::nullopt;
     }
     paid.Use([skin] { TowerSkinApi::saveSkinInfo(skin->TowerId, skin->Id); });

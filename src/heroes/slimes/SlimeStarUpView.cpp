@@ -115,7 +115,7 @@ Task<> SlimeStarUpView::StarUp() {
         const NetWait wait(0.5f);
         risen = co_await SlimeStarUpEntryService::StarUp(slimeId);
     }
-    if (!risen) co_return ShowTip("No internet connection. Please connect and retry!");
+    if (!risen) co_return ShowNoAnswer("No internet connection. Please connect and retry!");
     ReportSlime(Data().Now(), {"star_up", 1, "slime_shard", next->SlimeCost});
     SystemReports::StarUp({"slime", ReportText::Slime(slimeId)}, Data().Now().Stars(),
                           SystemReports::Paid("slime_shard", next->SlimeCost));

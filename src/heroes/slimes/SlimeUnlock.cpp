@@ -26,7 +26,7 @@ engine::Task<bool> Unlock(int towerId, int material, std::int64_t price, void (*
     Payment paid = co_await Pay(towerId, material, price);
     if (!paid) {
         const char* few = material == EnumMaterial::gem ? "Not Enough Gems" : "Not Enough Materials";
-        ShowTip(paid.Missing() ? few : "No internet connection.Please connect and retry!");
+        paid.Missing() ? ShowTip(few) : ShowNoAnswer();
         co_return false;
     }
     paid.Use([=] { unlock(towerId); });

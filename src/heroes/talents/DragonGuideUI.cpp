@@ -94,7 +94,7 @@ void DragonGuideUI::ShowTask(const DRSettingDragonGuide& row) {
 Task<> DragonGuideUI::Submit(const DRSettingDragonGuide& row) {
     const NetWait wait;
     const bool done = co_await DragonController::Complete(row);
-    if (!done) ShowTip("Network Anomaly");
+    if (!done) ShowNoAnswer("Network Anomaly");
 }
 
 // What was given flies into the light.

@@ -20,7 +20,7 @@ constexpr int NamePrice = 300;  // gems
 void TellNameRefused(int code) {
     if (code == MemberInfoApi::NameIsEmpty) return ShowTip("Please enter your name");
     if (code == MemberInfoApi::NameExists) return ShowTip("Nickname already exists.");
-    if (code != MemberInfoApi::NameIsForbidden) return ShowTip("No internet connection.Please connect and retry!");
+    if (code != MemberInfoApi::NameIsForbidden) return ShowNoAnswer();
     OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = "昵称存在敏感词，请修改昵称!", .Time = 1});
 }
 
@@ -53,7 +53,7 @@ class ChangeName final : public Form<> {
         const int price = IsFree() ? 0 : NamePrice;
         const AppMetricaDataDto from{"change", "avatar_window", "avator", "change_name", "material"};
         Payment paid = co_await Wallet::Pay(EnumMaterial::gem, price, from);
-        if (!paid) co_return ShowTip(paid.Missing() ? "Not Enough Gems" : "Network Anomaly");
+        if (!paid) co_return paid.Missing() ? ShowTip("Not Enough Gems") : ShowNoAnswer("Network Anomaly");
         paid.Use([&name] {
             MemberInfo::Change([&name](MemberInfoDto& me) { me.Name = name; });
             GameInfo::Change([](GameInfoDto& game) { game.IsFirstChangeName = false; });

@@ -90,7 +90,7 @@ void BingoSceneView::ShowReset() {
 }
 
 void BingoSceneView::TellWhyNot(int code) {
-    if (code == Reply<Nothing>::NoAnswer) return ShowTip("No internet connection.Please connect and retry!");
+    if (code == Reply<Nothing>::NoAnswer) return ShowNoAnswer();
     if (code == MiniGameApi::NotEnough) return TellMissing(Game().ticket);
     if (code == MiniGameApi::IsOver) return ShowTip("Currently in the finished period. Mini-game unavailable.");
     if (code == MiniGameApi::GoHome) ShowTip(MiniGameController::CycleEnded);

@@ -139,7 +139,7 @@ Task<bool> MiniGameController::Enter(std::string run) {
         const NetWait wait;
         const bool known = co_await Load(game);
         if (!known || !game.Info()) {
-            ShowTip("No internet connection.Please connect and retry!");
+            ShowNoAnswer();
             co_return false;
         }
         if (const MiniGameEntry* entry = engine::Registry<MiniGameEntry>::Find(run)) {
@@ -170,7 +170,7 @@ void MiniGameController::TellRefusal(const MiniGame& game, int code) {
     if (code == MiniGameApi::GoHome) DoBackHome();
     if (code == MiniGameApi::IsOver) ShowTip(game.over);
     if (code == MiniGameApi::NotEnough) TellMissing(game.ticket);
-    if (code == Reply<Nothing>::NoAnswer) ShowTip("No internet connection.Please connect and retry!");
+    if (code == Reply<Nothing>::NoAnswer) ShowNoAnswer();
 }
 
 void MiniGameController::DoBackHome() {

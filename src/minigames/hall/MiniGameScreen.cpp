@@ -72,7 +72,7 @@ Task<> MiniGameScreen::Open(std::string_view form, Way way, UserData data) {
         const NetWait wait(0.5f);
         bool known = co_await Settle();
         if (known && form == Game().forms.ranks) known = co_await MiniGameRanks::Load(Game());
-        if (!known) co_return ShowTip("Not connected to internet! Please connect and retry!");
+        if (!known) co_return ShowNoAnswer("Not connected to internet! Please connect and retry!");
     }
     OpenUIForm(MiniGame::Id(form), std::move(data));
 }
@@ -163,7 +163,7 @@ Task<> MiniGameScreen::ClaimPoints() {
         co_return ShowTip("Please wait until the turn ends to clicked.");
     }
     const bool settled = co_await Settle();
-    if (!settled) co_return ShowTip("Not connected to internet! Please connect and retry!");
+    if (!settled) co_return ShowNoAnswer("Not connected to internet! Please connect and retry!");
     const Ladder rewards = PointsRewards(Game());
     if (!rewards.HasReward()) co_return void(OpenUIForm(MiniGame::Id(Game().forms.pointsRewards)));
     const std::vector<RewardsDto> given = co_await rewards.ClaimAll();

@@ -194,7 +194,7 @@ Task<std::optional<Rewards>> ExchangeCoins(const MiniGame* game, ExchangeShopInf
     const ExchangeShopsReqDto ask{offer.id, count};
     const auto exchanged = co_await coinTrade(ask);
     if (!exchanged) {
-        ShowTip("Network Anomaly");
+        ShowNoAnswer("Network Anomaly");
         co_return std::nullopt;
     }
     if (exchanged->exchangeStatus != MiniGameExchangeDto::Done) {

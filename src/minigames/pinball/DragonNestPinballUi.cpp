@@ -117,9 +117,9 @@ class DragonNestPinballUi final : public MiniGameScreen {
         if (!hasPrizes && MiniGameController::CheckInDelayClose(Game())) co_return MiniGameController::DoBackHome();
         const NetWait wait(0.5f);
         const bool settled = co_await PinballRewards::Flush();
-        if (!settled) co_return ShowTip("Not connected to internet! Please connect and retry!");
+        if (!settled) co_return ShowNoAnswer("Not connected to internet! Please connect and retry!");
         const int code = co_await TreasureHunt::GetState();
-        if (code != 0) co_return ShowTip("Not connected to internet! Please connect and retry!");
+        if (code != 0) co_return ShowNoAnswer("Not connected to internet! Please connect and retry!");
         constexpr int TreasureHunt = 556;
         CATransition::Show([] { Fire(ChangeSceneEventArgs{.SceneId = TreasureHunt, .CurrentWorldId = 1}); });
     }

@@ -54,7 +54,7 @@ Task<bool> Prepare() {
     PayLeft();
     const bool isNew = points.IsOpen();
     const bool confirmed = co_await Flush();
-    if (!confirmed) ShowTip("Not connected to internet! Please connect and retry!");
+    if (!confirmed) ShowNoAnswer("Not connected to internet! Please connect and retry!");
     if (confirmed && isNew) co_await MiniGameController::Load(MiniGame::Get("dragon"));
     co_return confirmed;
 }

@@ -71,7 +71,7 @@ Task<> ArenaTickets::TryOpenPurchaseTicketForm() {
         known = co_await PurchaseLimits::GetPurchaseCountList(tickets);
     }
     if (!known)
-        ShowTip("No internet connection.Please connect and retry!");
+        ShowNoAnswer();
     else if (GetRemainingPurchaseCount() < 1)
         ShowTip("Come back tomorrow");
     else
@@ -82,14 +82,13 @@ Task<std::vector<RewardsDto>> ArenaTickets::Buy(int count) {
     const NetWait wait(0.5f);
     const auto allowed = co_await PurchaseLimits::CheckPurchase(Ticket(), count);
     if (allowed != PurchaseLimits::Allowed) {
-        ShowTip(allowed == PurchaseLimits::Reached ? "Cannot purchase this product any more."
-                                                   : "No internet connection.Please connect and retry!");
+        allowed == PurchaseLimits::Reached ? ShowTip("Cannot purchase this product any more.") : ShowNoAnswer();
         co_return std::vector<RewardsDto>();
     }
     const AppMetricaDataDto from{"exchange", "pvp_home_window", "pvp_arena_battle", "pvp_arena_ticket", "material"};
     auto paid = co_await Wallet::Pay(EnumMaterial::gem, GetTotalPriceForTickets(count, GetPurchasedCount()), from);
     if (!paid) {
-        ShowTip(paid.Missing() ? "Not Enough Gems" : "Network Anomaly");
+        paid.Missing() ? ShowTip("Not Enough Gems") : ShowNoAnswer("Network Anomaly");
         co_return std::vector<RewardsDto>();
     }
     Grant grant(std::move(paid));

@@ -21,7 +21,7 @@ engine::Task<> PayBattle(const Trade<Request, Answer>& challenge, bool (*isPaid)
         code = answer.Code();
     }
     if (code == Reply<Answer>::NoAnswer)
-        ShowTip("No internet connection.Please connect and retry!");
+        ShowNoAnswer();
     else if (code != 0)
         tellWhyNot(code);
 }

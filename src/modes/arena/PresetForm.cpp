@@ -247,7 +247,7 @@ Task<> PresetForm::OnClickSave() {
     const NetWait wait(0.5f);
     const PresetDataDto defence = ArenaTeams::AsOfToday(preset_);
     const int code = co_await Save(defence);
-    if (code == Reply<Nothing>::NoAnswer) ShowTip("Not connected to internet! Please connect and retry!");
+    if (code == Reply<Nothing>::NoAnswer) ShowNoAnswer("Not connected to internet! Please connect and retry!");
     if (code != 0) co_return;
     preset_ = Stored();
     isGuided_ = false;

@@ -10,8 +10,7 @@ namespace kelvrax {
 namespace {
 
 void TellNoDefence(int code) {
-    ShowTip(code == PvpGameApi::HasNoDefence ? "This member has not set up a defense preset."
-                                             : "No internet connection.Please connect and retry!");
+    code == PvpGameApi::HasNoDefence ? ShowTip("This member has not set up a defense preset.") : ShowNoAnswer();
 }
 
 class PvpGameChallengeRecordItem final : public ItemView<ArenaUserBattleRecord> {

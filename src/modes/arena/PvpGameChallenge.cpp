@@ -132,7 +132,8 @@ class PvpGameChallenge final : public Form<std::vector<MatchablePlayerInfo>> {
             const AppMetricaDataDto from{"use", "pvp_home_window", "pvp_arena_refresh_player", "gems", "material"};
             paid = co_await Wallet::Pay(EnumMaterial::gem, Price, from);
             if (!*paid) {
-                ShowTip(paid->Missing() ? "Not Enough Gems" : "Not connected to internet! Please connect and retry!");
+                paid->Missing() ? ShowTip("Not Enough Gems")
+                                : ShowNoAnswer("Not connected to internet! Please connect and retry!");
                 co_return;
             }
         }

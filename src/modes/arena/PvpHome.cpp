@@ -142,7 +142,7 @@ Task<> PvpHome::Load() {
     {
         const NetWait wait(0.5f);
         const int code = co_await ArenaSeason::InitUserArchive();
-        if (code == Reply<Nothing>::NoAnswer) ShowTip("Not connected to internet! Please connect and retry!");
+        if (code == Reply<Nothing>::NoAnswer) ShowNoAnswer("Not connected to internet! Please connect and retry!");
         if (code != 0) co_return;
         if (auto* offered = GetUIForm(EnumUIForm::PVPChallenge)) offered->Close();
         if (!ArenaSeason::Instance().IsValid()) co_return;

@@ -119,7 +119,7 @@ Task<bool> SendStartReq(std::int64_t season, Mode mode) {
             Unanswered.Remove(start);
         if (answered == 0) co_return true;
         if (answered != ChampionRemoteApi::DuplicateBuff) {
-            ShowTip("No internet connection.Please connect and retry!");
+            ShowNoAnswer();
             co_return false;
         }
         const bool goesOn = co_await Pop4IgnoreBuff();

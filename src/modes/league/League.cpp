@@ -32,8 +32,6 @@ namespace {
 
 using Mode = ChampionStartModeEnum;
 
-constexpr const char* NoConnection = "No internet connection.Please connect and retry!";
-
 void GoHome(std::string page) {
     CATransition::Show([page] {
         Fire(ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene()),
@@ -132,7 +130,7 @@ void League::GoToShop() {
 void League::ShowSeason(bool answered) {
     const auto* told = ChampionController::RefreshedCache();
     const bool isKnown = answered && told;
-    if (!isKnown) ShowTip(NoConnection);
+    if (!isKnown) ShowNoAnswer();
     const auto* group = isKnown && told->groupInfoDto ? &*told->groupInfoDto : nullptr;
     const SeasonTimeInfoDto* season = ChampionController::Current();
     noNetNode.SetActive(!isKnown);
@@ -285,7 +283,7 @@ Task<> League::TryStart(ChampionStartModeEnum mode, int wave) {
     }
     const auto enemies = co_await ChampionController::GetGameConfig();  // no run is lost for want of them
     if (!enemies) {
-        ShowTip(NoConnection);
+        ShowNoAnswer();
         co_return;
     }
     const auto play = co_await ChampionController::TryStart(mode, wave);
@@ -308,7 +306,7 @@ Task<> League::MatchAndPlay() {
     RefreshBtnStatus();
     if (match.result == Matched) co_await LeagueBattles::StartChampionGame(match.play);
     if (match.result == AlreadyInGroup) DoBattle();
-    if (match.result == NoAnswer) ShowTip(NoConnection);
+    if (match.result == NoAnswer) ShowNoAnswer();
 }
 
 // ---- what a season leaves
@@ -320,13 +318,13 @@ Task<> League::Claim() {
     const bool known = co_await ChampionController::GetDetail();
     const auto* told = ChampionController::RefreshedCache();
     if (!known || !told->championUserInfoDto || !told->groupInfoDto) {
-        ShowTip(NoConnection);
+        ShowNoAnswer();
         co_return;
     }
     const ChampionUserInfoDto mine = *told->championUserInfoDto;
     const auto rewards = co_await ChampionController::ClaimRewards();
     if (!rewards) {
-        ShowTip(NoConnection);
+        ShowNoAnswer();
         co_return;
     }
     LeagueReports::league_action_claim_reward(*rewards);

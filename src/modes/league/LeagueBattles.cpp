@@ -15,8 +15,6 @@ namespace {
 
 using Mode = ChampionStartModeEnum;
 
-constexpr const char* NoWay = "No internet connection.Please connect and retry!";
-
 int GetSceneId(const SeasonTimeInfoDto* season) {
     constexpr int ForOne = 701;
     return ForOne + (season ? std::min(season->GetSlimeCount(), 3) - 1 : 0);
@@ -62,7 +60,7 @@ Task<bool> StartChampionGameByCrash() {
 Task<> StartChampionGame(ChampionStartPlayVO play) {
     const auto enemies = co_await ChampionController::GetGameConfig();
     if (!enemies) {
-        ShowTip(NoWay);
+        ShowNoAnswer();
         co_return;
     }
     LeagueReports::league_action_start_battle(play.StartMode, enemies->ArrayId, enemies->rankName, play.BestWave);
@@ -81,7 +79,7 @@ Task<> OfferToResume() {
         }
         const bool began = co_await StartChampionGameByCrash();
         if (began) co_return;
-        ShowTip(NoWay);
+        ShowNoAnswer();
     }
     // What was reached counts, as at a battle's end.
     if (!ChampionRecords::IsOver()) co_await ChampionController::SyncMaxWave();

@@ -63,7 +63,7 @@ class LeagueHistory final : public Form<LeagueHistoryProp> {
         const NetWait wait;
         const auto seasons = co_await ChampionController::GetHistory();
         ShowSeasons(seasons.value_or(std::vector<ChampionUserHisDto>()), !seasons);
-        if (!seasons) ShowTip("No internet connection.Please connect and retry!");
+        if (!seasons) ShowNoAnswer();
     }
 };
 REGISTER_FORM(LeagueHistory);

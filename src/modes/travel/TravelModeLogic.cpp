@@ -37,7 +37,6 @@ using Cards = AutoBattleCardController;
 constexpr int HomeIcon = 59;
 constexpr const char* RegularCard = "9901";
 constexpr const char *NoEnoughTicket = "Not Enough Materials",
-                     *NoNetworkTips = "No internet connection. Please connect and retry!",
                      *CantPlayChapter = "Slime is traveling and cannot challenge the chapter.",
                      *CantPlayChapterTips = "Pass current chapter to enter travel mode";
 const Value<int> ChosenBoost{"travel.boost.def"};
@@ -105,7 +104,7 @@ bool TravelModeLogic::CheckCanTravel() const {
 engine::Task<> TravelModeLogic::BeginRefreshTickets() {
     const NetWait wait(0.5f);
     const bool claimed = co_await Cards::UpdateTodayTicket();
-    if (!claimed) ShowTip(NoNetworkTips);
+    if (!claimed) ShowNoAnswer("No internet connection. Please connect and retry!");
     RefreshBoostChange();
 }
 

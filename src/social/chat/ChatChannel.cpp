@@ -63,7 +63,7 @@ Task<std::optional<GroupChatRespDto>> ChatChannel::LoadHistoryMessages(std::stri
     ChatApi::Page ask{.groupId = GroupId(), .memberId = MemberId()};
     if (!before.empty()) ask.messageId = std::move(before);
     const auto answer = co_await ChatApi::GetHistoryMessage(ask);
-    if (answer.Code() == answer.NoAnswer) ShowTip("No internet connection.Please connect and retry!");
+    if (answer.Code() == answer.NoAnswer) ShowNoAnswer();
     if (!answer) co_return std::nullopt;
     co_return answer->value_or(GroupChatRespDto{});
 }

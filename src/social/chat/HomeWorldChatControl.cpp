@@ -36,7 +36,7 @@ Task<> HomeWorldChatControl::ReportMessageStub(ChatMessage line) {
     if (answer)
         ShowTip("Report Successful!");
     else if (answer.Code() == answer.NoAnswer)
-        ShowTip("Not connected to internet! Please connect and retry!");
+        ShowNoAnswer("Not connected to internet! Please connect and retry!");
     else
         ShowTip("Report failed.");
 }

@@ -32,7 +32,7 @@ Task<> Enter(EnumUIForm page) {
     {
         const NetWait wait;
         const bool answered = co_await GuildControl::GetMemberGuildDetail();
-        if (!answered) co_return ShowTip("No internet connection.Please connect and retry!");
+        if (!answered) co_return ShowNoAnswer();
     }
     if (const auto notice = GuildControl::Instance().Notification) co_await TellAbsence(*notice);
     if (page == EnumUIForm::GuildRaidHome) {  // it opens with what the server says of it

@@ -240,7 +240,7 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
         if (known)
             OpenUIForm(EnumUIForm::GuildQuest);
         else
-            ShowTip("No internet connection.Please connect and retry!");
+            ShowNoAnswer();
     }
 
     static void Donate() {

@@ -64,7 +64,7 @@ Task<> GuildWarChargeBox::OnBoxClick() {
             ask.memberReceiveEnergy = std::max(ask.memberReceiveEnergy, box.points);
     if (ask.memberReceiveEnergy <= ask.claimedEnergy) co_return RefreshUI();
     const auto opened = co_await openBoxes(ask);
-    if (!opened) co_return ShowTip("No internet connection.Please connect and retry!");
+    if (!opened) co_return ShowNoAnswer();
     ShowRewards(opened.Rewards);
     GuildWarDataManage::Instance().RefreshRedTipsInfo();
     RefreshUI();

@@ -17,8 +17,7 @@ namespace {
 using Member = DeployMemberInfoResp;
 
 constexpr const char *OnlyLeaders = "Only the Leader or Vice Leader can deploy.",
-                     *NoDefence = "This member has not set up a defense preset.",
-                     *Offline = "No internet connection.Please connect and retry!";
+                     *NoDefence = "This member has not set up a defense preset.";
 
 bool MayDeploy() {
     return GuildControl::MemberRole() != GuildRoleEnum::member;
@@ -135,7 +134,7 @@ class GuildWarSelectMember final : public Form<DeploySignUpMemberListResp> {
     }
     void TellRefusal(int code) const {
         if (code == GuildWarCode::WrongNumber) return TellNumber();
-        ShowTip(code == GuildCode::NotAllowed ? OnlyLeaders : Offline);
+        code == GuildCode::NotAllowed ? ShowTip(OnlyLeaders) : ShowNoAnswer();
     }
     static void TellProblem(int code) {
         static const std::map<int, const char*> problems{

@@ -137,7 +137,7 @@ class GuildWarSignUp final : public ItemView<GuildWarSchedule> {
         if (code == GuildWarCode::Locked)
             ShowTip("Guild War is currently locked, and deployment is unavailable.");
         else
-            ShowTip("No internet connection.Please connect and retry!");
+            ShowNoAnswer();
     }
     Task<> Deploy() {
         if (Round().IsInPreparePeriodNotFrozen()) co_return TellLock(GuildWarCode::Locked);

@@ -48,8 +48,7 @@ Task<> OpenWarDefence() {
 Task<> OpenWarProfile(std::int64_t memberId) {
     if (memberId == 0) co_return;
     const auto tellWhyNot = [](int code) {
-        ShowTip(code == GuildWarCode::HasNoDefence ? "This member has not set up a defense preset."
-                                                   : "No internet connection.Please connect and retry!");
+        code == GuildWarCode::HasNoDefence ? ShowTip("This member has not set up a defense preset.") : ShowNoAnswer();
     };
     const GuildWarAsk::Member ask{GuildWarControl::Own().channel, memberId};
     const auto member = co_await Ask(GuildWarApi::GetGuildWarMemberInfo(ask), tellWhyNot);

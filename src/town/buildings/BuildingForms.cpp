@@ -99,7 +99,7 @@ Task<bool> BuildingForm::Pay(bool withDiamonds, AppMetricaDataDto from, void (*w
     const int level = SlimeTownService::GetBuilding(building).TownLv;
     auto paid = co_await PayAll(cost, std::move(from));
     if (!paid) {
-        ShowTip("Network Anomaly");
+        ShowNoAnswer("Network Anomaly");
         co_return false;
     }
     paid.Use([building, work] { work(building); });
@@ -267,7 +267,7 @@ Task<> BuildingUpgrading::Finish() {
     TownReports::Village(building, "upgrade_hard", now.TownLv + 1);
     const NetWait wait(0.3f);
     auto paid = co_await Wallet::Pay(EnumMaterial::gem, next->SkipDiamond, Upgraded);
-    if (!paid) co_return ShowTip(paid.Missing() ? "Not Enough Gems" : "Network Anomaly");
+    if (!paid) co_return paid.Missing() ? ShowTip("Not Enough Gems") : ShowNoAnswer("Network Anomaly");
     if (SlimeTownService::GetBuilding(building).TownLv > now.TownLv) co_return Close("");  // ready meanwhile: unpaid
     paid.Use([building] { SlimeTownService::RaiseLevel(building); });
     TownReports::Upgraded(building, now.TownLv, cost);

@@ -222,7 +222,7 @@ class SlimeExpeditionSceneView final : public Form<> {
             const NetWait wait;
             rewards = co_await SlimeExpeditionController::DoOpenBoxClaimReward();
         }
-        if (rewards.empty()) co_return ShowTip("No internet connection.Please connect and retry!");
+        if (rewards.empty()) co_return ShowNoAnswer();
         ExpeditionReports::chest_action(SlimeExpeditionController::OpenBoxMaterialCount, rewards);
         const Unseen won(rewards);
         PlaySound(EnumSound::tf_opentreasure);

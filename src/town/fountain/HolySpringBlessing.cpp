@@ -231,7 +231,7 @@ Task<> HolySpringBlessing::Summon() {
         const NetWait wait(0.3f);
         drawn = co_await FountainWish::Summon(spring_, slot_, wishes_);
     }
-    if (!drawn) co_return ShowTip("No internet connection.Please connect and retry!");
+    if (!drawn) co_return ShowNoAnswer();
     co_await Present(std::move(drawn), true);
 }
 

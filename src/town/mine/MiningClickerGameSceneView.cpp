@@ -313,7 +313,7 @@ class MiningClickerGameSceneView final : public Form<> {
             claim = co_await MiningClickerGameControl::DoClaimDeepBox();
         }
         if (claim.code == claim.Claimed) ShowTip("This reward was claimed on another device.");
-        if (claim.code == Reply<Nothing>::NoAnswer) ShowTip("No internet connection.Please connect and retry!");
+        if (claim.code == Reply<Nothing>::NoAnswer) ShowNoAnswer();
         Refresh();
         if (claim.chest) co_await StarChest::Show(claim.chest);
     }

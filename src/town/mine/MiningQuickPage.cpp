@@ -57,7 +57,7 @@ class MiningQuickPage final : public Form<OreQuickMiningData> {
             const NetWait wait;
             dug = co_await ask.m_MiningClickerGameControl->DoQuickMining(stepper.Value());
         }
-        if (!dug) co_return ShowTip("No internet connection.Please connect and retry!");
+        if (!dug) co_return ShowNoAnswer();
         Close();
         ask.dug(*dug);
     }

@@ -63,7 +63,7 @@ class AlchemyWorkshopSure final : public Form<AlchemyChoice> {
             const std::vector<Price> cost = AlchemyController::CostOf(*recipe, material, count);
             StartNumber();
             if (const Price* missing = FindMissing(cost)) co_return TellMissing(missing->material);
-            co_return ShowTip("No internet connection.Please connect and retry!");
+            co_return ShowNoAnswer();
         }
         Close("get");
         ShowRewards(made);

@@ -13,18 +13,17 @@ namespace {
 
 constexpr float ReadsASecond = 300;  // units of a line
 
-// Said where a request got no answer. The server inside the game gives none when it can't store anything.
-constexpr std::string_view NoAnswer[] = {"Network Anomaly", "No internet connection.Please connect and retry!",
-                                         "No internet connection. Please connect and retry!",
-                                         "Not connected to internet! Please connect and retry!"};
-
 }  // namespace
 
 REGISTER_FORM(UITip);
 
 void ShowTip(std::string content, float time) {
-    if (Requests::MetFullDisk() && std::ranges::count(NoAnswer, content)) content = "common.file.trouble";
     OpenUIForm(EnumUIForm::UITip, UITipPro{std::move(content), time, true});
+}
+
+// The server inside the game gives none when it can't store anything.
+void ShowNoAnswer(std::string content) {
+    ShowTip(Requests::MetFullDisk() ? "common.file.trouble" : std::move(content));
 }
 
 void UITip::OnOpen() {

@@ -16,6 +16,9 @@ struct UITipPro {
 
 void ShowTip(std::string content, float time = 1);  // of a term under "Tip/"
 
+// A request got no answer: there is no connection or, as the player then reads, the disk is full.
+void ShowNoAnswer(std::string content = "No internet connection.Please connect and retry!");
+
 class UITip final : public Form<UITipPro> {
     UI_NODE(Label, _textTip);
 
