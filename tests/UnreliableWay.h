@@ -7,7 +7,7 @@
 
 class UnreliableWay {
 public:
-    enum Mood { Passes, LosesAnswers, IsCut };
+    enum Mood { Passes, LosesAnswers, CutsAnswers, IsCut };
 
     explicit UnreliableWay(const std::string& serverUrl)
         : port_(std::stoi(serverUrl.substr(serverUrl.rfind(':') + 1))) {
@@ -28,6 +28,7 @@ private:
         const std::string own = HostOf(Url());  // the server knows its own name only
         request.replace(request.find(own), own.size(), "127.0.0.1:" + std::to_string(port_));
         const std::string answer = Ask(request.insert(request.find("\r\n") + 2, "Connection: close\r\n"));
+        if (mood == CutsAnswers) return answer.substr(0, answer.size() - 1);
         return mood == LosesAnswers ? "" : answer;
     }
     static std::string HostOf(const std::string& url) { return url.substr(url.find("//") + 2); }

@@ -62,7 +62,8 @@ GuildShopPurchaseResp Purchase(Caller& caller, const GuildShopReqDto& ask) {
             .materialNum = goods->materialNum,
             .price = goods->price,
             .purchaseCount = count,
-            .limitNum = goods->limitNum};
+            .limitNum = goods->limitNum,
+            .coins = coins};
 }
 
 const Serve shopServing[] = {{GuildApi::GetShopConfigsWithPurchaseCount, ShowShop},

@@ -255,7 +255,8 @@ struct GuildShopPurchaseResp {
     std::int64_t materialNum = 0;
     std::int32_t price = 0, purchaseCount = 0, limitNum = 0;
     std::string dataVersionKey;
-    FIELDS(guildCoins, shopId, materialId, materialNum, price, purchaseCount, limitNum, dataVersionKey)
+    std::optional<AssetInfoDto> coins;  // the same as guildCoins, as the server keeps them
+    FIELDS(guildCoins, shopId, materialId, materialNum, price, purchaseCount, limitNum, dataVersionKey, coins)
 };
 
 // ---- requests

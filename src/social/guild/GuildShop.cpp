@@ -25,7 +25,10 @@ namespace {
 
 void GuildGoodsBought(const GuildShopReqDto& ask, const GuildShopPurchaseResp& answer, Grant& grant) {
     grant.Add(answer.materialId, answer.materialNum * ask.PurchaseCount);
-    grant.With([&answer] { GuildControl::KeepDataVersionKey(answer.dataVersionKey); });
+    grant.With([&answer] {
+        if (answer.coins) MaterialDataManager::SetMaterialCount(EnumMaterial::GuildCoin, *answer.coins);
+        GuildControl::KeepDataVersionKey(answer.dataVersionKey);
+    });
 }
 const Trade buy(GuildApi::PurchaseShopItem, GuildGoodsBought,
                 {"buy", "guild_window", "guild_shop", "guild_shop", "material"});

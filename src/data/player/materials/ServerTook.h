@@ -1,5 +1,6 @@
 // Trades are paid by the server itself. What it has taken goes from the balance here, and into history and statistics:
-//   grant.With([=] { ServerTook(EnumMaterial::DragonBalls, 1, {}, {.Action = "use", .Source = "treasure_hunt"}); });
+//   grant.With([=] { ServerTook(EnumMaterial::DragonBalls, 1, answer.balance, {.Action = "use", .Source = "hunt"}); });
+// The answer tells what is left: after a restart the game may know that before the answer comes once more.
 #pragma once
 
 #include "data/player/materials/MaterialDataManager.h"
