@@ -32,7 +32,7 @@ void Take(GuildRecord& record, const GuildReqDto& ask) {
     record.language = ask.Language;
 }
 
-GuildDetailDto Found(Caller& caller, const GuildReqDto& ask) {
+FoundedGuildDto Found(Caller& caller, const GuildReqDto& ask) {
     State& state = caller.AllState();
     if (Guilds::Of(state, caller.Member().id)) throw Refusal(GuildCode::InGuild, "In a guild already");
     const Guilds guilds(caller);
@@ -40,13 +40,13 @@ GuildDetailDto Found(Caller& caller, const GuildReqDto& ask) {
     const auto [material, count, firstId] = GuildRules::Get().found;
     const auto before = state.Load<std::int64_t>(0, Founded);
     GuildRecord record{.id = firstId + before, .founded = caller.Milliseconds(), .countsStays = true};
-    Assets::Grant(caller, material, -count, fmt::format("guild.found.{}", record.id));
+    const AssetInfoDto gems = Assets::Grant(caller, material, -count, fmt::format("guild.found.{}", record.id));
     state.Store(0, Founded, before + 1);
     Take(record, ask);
     guilds.Enter(record, caller.Member().id);
     record.roles[caller.Member().id] = rec::NameOf(GuildRoleEnum::leader);
     guilds.Store(record);
-    return guilds.Detail(guilds.Own());
+    return {guilds.Detail(guilds.Own()), gems};
 }
 
 GuildDetailDto Edit(Caller& caller, const GuildReqDto& ask) {

@@ -48,6 +48,7 @@ std::int64_t FirstOffer(std::string_view game) {
 const GuildReqDto NightWatch{.Name = "Night Watch", .Logo = "1_2_3", .JoinType = "free"};
 
 const Exchange exchanges[] = {
+    {"a new guild", Arena, EnumMaterial::gem, [] { return Asked(GuildApi::CreateGuild, NightWatch); }},
     {"gifts to a guild", Arena, EnumMaterial::gem,
      [] {
          TestServer::Ask(GuildApi::CreateGuild, NightWatch);

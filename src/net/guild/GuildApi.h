@@ -114,6 +114,11 @@ struct GuildReqDto {  // a new guild, or one as it shall be
     FIELDS(Id, Name, Logo, Announcement, JoinType, JoinLimitMode, JoinLimitChapter, Language, DataVersionKey)
 };
 
+struct FoundedGuildDto : GuildDetailDto {
+    std::optional<AssetInfoDto> gems;  // that are left
+    FIELDS_AFTER(GuildDetailDto, gems)
+};
+
 struct GuildDetailRespDto {
     std::optional<GuildDetailDto> guildDetail;  // none: the player is in no guild
     std::int64_t memberId = 0;
@@ -332,7 +337,7 @@ struct Notification {
 
 namespace GuildApi {
 
-inline constexpr Endpoint<GuildReqDto, GuildDetailDto> CreateGuild{"/guildController/createGuild", Encrypted};
+inline constexpr Endpoint<GuildReqDto, FoundedGuildDto> CreateGuild{"/guildController/createGuild", Encrypted};
 inline constexpr Endpoint<GuildReqDto, GuildDetailDto> UpdateGuild{"/guildController/updateGuild", Encrypted};
 inline constexpr Endpoint<GuildAsk::Search, GetAllGuildsRespDto> GetGuilds{"/guildMember/getAllGuilds"};
 inline constexpr Endpoint<GuildAsk::Invite> InviteToGuild{"/guildMember/inviteToGuild"};

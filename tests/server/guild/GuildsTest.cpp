@@ -16,7 +16,7 @@ struct Hall : TestServer {
 
     static std::optional<GuildDetailDto> Mine() { return Ask(GuildApi::GetMemberGuildDetail)->guildDetail; }
     static std::int64_t Id(const std::string& user) { return SignIn(user).memberId; }
-    static Reply<GuildDetailDto> Found(const std::string& name, const std::string& type = "free") {
+    static auto Found(const std::string& name, const std::string& type = "free") {
         return Ask(GuildApi::CreateGuild, {.Name = name, .Logo = "1_2_3", .JoinType = type, .Language = "English"});
     }
     static void GiveGems(int count) { Ask(MaterialRemoteApi::ChangeMaterials, ToChange(1001, count, "gems")); }

@@ -5,6 +5,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/materials/ServerTook.h"
+#include "data/player/rewards/Trade.h"
 #include "data/tables/worlds/DataGameWorld.h"
 #include "engine/ui/TextInput.h"
 #include "guild/GuildControl.h"
@@ -21,6 +22,18 @@ namespace {
 
 constexpr int CreatePrice = 600;  // gems; the server takes them
 const std::vector<std::string> Modes{"Normal", "Hard", "Hell"};
+
+void Founded(const GuildReqDto&, const FoundedGuildDto& guild, Grant& grant) {
+    grant.With([guild] {
+        ServerTook(EnumMaterial::gem, CreatePrice, guild.gems.value_or(AssetInfoDto()),
+                   {"buy", "guild_window", "guild_create", "guild_create", "material"});
+        DBComponent::AfterCommit([guild] {
+            FireNow(JoinGuildEventArgs{guild});
+            GuildReports::clan_action(GuildActionEnum::Creation);
+        });
+    });
+}
+const Trade found(GuildApi::CreateGuild, Founded);
 
 class GuildInfo final : public Form<GuildInfoEnterData> {
     UI_NODE(Node, guildEmblemItem);
@@ -165,27 +178,16 @@ class GuildInfo final : public Form<GuildInfoEnterData> {
                 .DataVersionKey = GuildControl::DataVersionKey()};
     }
 
-    static void BookPrice() {
-        DBComponent::Transaction([] {
-            ServerTook(EnumMaterial::gem, CreatePrice, {},
-                       {"buy", "guild_window", "guild_create", "guild_create", "material"});
-        });
-    }
     // The server takes the price with it, so there is neither a guild for nothing nor a price for none. What was typed
     // stays when it refuses.
     Task<> Create() {
         if (MaterialDataManager::GetMaterialCount(EnumMaterial::gem) < CreatePrice)
             co_return ShowTip("Not Enough Gems");
         if (!IsComplete()) co_return;
+        const NetWait wait;
         co_await MaterialSync::Instance().SendGains(EnumMaterial::gem);
-        const auto founded = co_await Ask(GuildApi::CreateGuild(ToAsk()), GuildControl::TellRefusal);
-        if (founded) BookPrice();
-        std::vector<int> changed(1, EnumMaterial::gem);
-        co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(changed));
-        if (!founded) co_return;
-        FireNow(JoinGuildEventArgs{*founded});
-        GuildReports::clan_action(GuildActionEnum::Creation);
-        Close();
+        const auto founded = co_await found(ToAsk());
+        founded ? Close() : GuildControl::TellRefusal(founded.Code());
     }
     Task<> Confirm() {
         const GuildDetailDto& old = Param().GuildDetail;
