@@ -117,13 +117,15 @@ std::vector<WarTree::Charged> WarTree::Places(bool today) const {
 }
 
 GetGuildTalentTreeResp WarTree::Told() const {
+    const AssetInfoDto shards = Assets::Get(caller_, Shard);
     GetGuildTalentTreeResp told{.guildId = guild_.record.id,
                                 .layerNum = Layers(),
                                 .ownEnergy = Mine().energy,
                                 .guildTotalEnergy = record_.total,
                                 .unlockedTalentIds = Lit(),
-                                .memberEnergyShardBalance = Assets::Get(caller_, Shard).leftInTime,
-                                .warehouseEnergy = record_.store};
+                                .memberEnergyShardBalance = shards.leftInTime,
+                                .warehouseEnergy = record_.store,
+                                .shards = shards};
     for (const GuildConfigTalentInfo& node : nodes_)
         told.talentTreeNodes.push_back({node.talentId, record_.nodes.at(node.talentId)});
     return told;

@@ -2,6 +2,7 @@
 // guild's defenders. Battles are duels (DuelRecords.h).
 #pragma once
 
+#include "data/player/materials/MaterialDto.h"
 #include "net/DuelRecords.h"
 #include "net/Endpoint.h"
 
@@ -320,9 +321,10 @@ struct GetGuildTalentTreeResp {
     std::vector<std::int64_t> unlockedTalentIds;
     std::int64_t memberEnergyShardBalance = 0;
     std::vector<GuildWarTalentTreeNodeData> talentTreeNodes;
-    std::int64_t warehouseEnergy = 0;  // to be put into nodes
+    std::int64_t warehouseEnergy = 0;    // to be put into nodes
+    std::optional<AssetInfoDto> shards;  // the same as memberEnergyShardBalance, as the server keeps them
     FIELDS(guildId, layerNum, ownEnergy, guildTotalEnergy, unlockedTalentIds, memberEnergyShardBalance, talentTreeNodes,
-           warehouseEnergy)
+           warehouseEnergy, shards)
 };
 struct GuildWarChargeInfo {
     std::vector<GuildWarChargeReward> chargeBoxList;

@@ -64,8 +64,9 @@ void GuildWarDataManage::SetSeason(std::optional<GuildWarSchedule> season) {
 
 void GuildWarDataManage::SetTalentTree(GetGuildTalentTreeResp tree) {
     constexpr int Shard = EnumMaterial::GuildWarTalentPoint;  // the server's last word, so nothing is sent for it
-    MaterialDataManager::SetMaterialCount(Shard, AssetInfoDto{.assetCode = MaterialDataManager::AssetCode(Shard),
-                                                              .leftCount = tree.memberEnergyShardBalance});
+    MaterialDataManager::SetMaterialCount(
+        Shard, tree.shards.value_or(AssetInfoDto{.assetCode = MaterialDataManager::AssetCode(Shard),
+                                                 .leftCount = tree.memberEnergyShardBalance}));
     if (CurrentChargeInfo) CurrentChargeInfo->memberTotalEnergy = tree.ownEnergy;
     if (CurrentSeasonInfo && CurrentSeasonInfo->guildArchive)
         CurrentSeasonInfo->guildArchive->talentTreeLevel = tree.layerNum;

@@ -132,6 +132,14 @@ TEST_CASE("A box of the tree gives once, also when the server has lost that it d
     CHECK(Charger::Has(EnumMaterial::GuildWarCoin) == coins + 50);
 }
 
+TEST_CASE("Who has seen the tree keeps their shards when they go on from a copy of their file") {
+    Charger member;
+    GuildWarDataManage::Instance().SetTalentTree(*Charger::Ask(GuildWarApi::GetGuildTalentTree));
+    DBComponent::Transaction([] { MaterialSync::FollowFile(); });  // as each restored copy does
+    Charger::Learn();
+    CHECK(Charger::Has(EnumMaterial::GuildWarTalentPoint) == 60);
+}
+
 TEST_CASE("Who leaves the guild knows nothing of its war any more") {
     const Charger member;
     const GuildWarDataManage& war = GuildWarDataManage::Instance();
