@@ -33,11 +33,12 @@ struct Saved : Launched {
         Put(std::move(bytes), &done).Start();
         REQUIRE(Comes([&] { return done; }));
     }
-    // This device doesn't learn of it.
+    // By somebody who has played more there. This device doesn't learn of it.
     static void SaveElsewhere(int coins) {
         SetCoins(coins);
         OriginalGameData file = AssembleDataUtil::Assemble();
         file.DeviceUniqueIdentifier = "another one";
+        file.VersionNo += 1000;
         SetCoins(500);
         const std::int64_t known = QCloudController::KnownCopy();
         PutThere(AssembleDataUtil::AssembleSaveData(file));
@@ -69,7 +70,7 @@ TEST_CASE("After another device has saved, the player chooses whose save counts"
 
     game.StartAgain();
     REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::ArchiveConflict); }));
-    CHECK_FALSE(HasUIForm(EnumUIForm::Disconnect));  // that went with the sign-in
+    CHECK_FALSE(HasUIForm(EnumUIForm::Disconnect));   // that went with the sign-in
     GetUIForm(EnumUIForm::ArchiveConflict)->Close();  // that is no answer
     SUBCASE("The cloud's") {
         REQUIRE(game.Tap("btnUseServer"));
@@ -78,6 +79,13 @@ TEST_CASE("After another device has saved, the player chooses whose save counts"
     SUBCASE("This one's, which is then in the cloud too") {
         REQUIRE(game.Tap("btnUseDevice"));
         CHECK(game.Coins() == 500);
+        game.StartAgain();
+        CHECK(game.Coins() == 500);
+    }
+    SUBCASE("This one's, though the game ends before it is there") {
+        const std::int64_t known = QCloudController::KnownCopy();
+        REQUIRE(game.Tap("btnUseDevice"));
+        REQUIRE(game.Comes([known] { return QCloudController::KnownCopy() != known; }));
         game.StartAgain();
         CHECK(game.Coins() == 500);
     }

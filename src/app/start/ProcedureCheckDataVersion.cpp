@@ -27,6 +27,11 @@ rec::Bytes PlayerIn(const OriginalGameData& archive) {
     return players == archive.Collations.end() || players->second.empty() ? rec::Bytes() : players->second[0];
 }
 
+// The file is the newer one from now on, also if it can't be saved there yet.
+void GoOnFrom(int version) {
+    if (DBComponent::GetDataVersion() < version) DBComponent::SetDataVersion(version);
+}
+
 Task<> TellLoss() {
     return TellPlayer("TIPS", Texts::Get("common.file.shortened"));
 }
@@ -56,6 +61,7 @@ Task<> ProcedureCheckDataVersion::Work() {
     }
     co_await FollowLoss();
     co_await MaterialSync::Instance().CompareBalances();
+    if (copy.file) GoOnFrom(copy.file->VersionNo);
     backend.Accept(copy);
     if (copy.file) {
         Show(LoadingState::PushLocalDataToRemoteGameArchives);

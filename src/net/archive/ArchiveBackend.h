@@ -23,9 +23,9 @@ public:
 
     // Throws when nobody knows whether there is one, or when it can't be read: that is not the same as none.
     virtual engine::Task<ArchiveCopy> Pull() = 0;
-    virtual void Accept(const ArchiveCopy& copy) = 0;  // this one, and no other, may be replaced from now on
-    virtual engine::Task<bool> Push() = 0;             // the file as it is now
-    virtual bool Outdated() const = 0;                 // another device has put a copy there: nothing is saved any more
+    virtual void Accept(const ArchiveCopy&) {}  // this one, and no other, may be replaced from now on
+    virtual engine::Task<bool> Push() = 0;      // the file as it is now
+    virtual bool Outdated() const = 0;          // another device has put a copy there: nothing is saved any more
 };
 
 }  // namespace kelvrax

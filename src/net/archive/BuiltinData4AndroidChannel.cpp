@@ -20,11 +20,6 @@ engine::Task<ArchiveCopy> BuiltinData4AndroidChannel::Pull() {
     co_return ArchiveCopy{copy.file, isOurs, copy.file ? copy.file->VersionNo : 0};
 }
 
-// The file goes on from there, so that its next copy is the newer one.
-void BuiltinData4AndroidChannel::Accept(const ArchiveCopy& copy) {
-    if (DBComponent::GetDataVersion() < copy.number) DBComponent::SetDataVersion(static_cast<int>(copy.number));
-}
-
 engine::Task<bool> BuiltinData4AndroidChannel::Push() {
     const ChannelCopy there = co_await ChannelArchive::PullGameMetaData(Channel);
     if (!there.known) co_return false;

@@ -14,7 +14,6 @@ public:
     using Singleton::Instance;
 
     engine::Task<ArchiveCopy> Pull() override;
-    void Accept(const ArchiveCopy& copy) override;
     engine::Task<bool> Push() override;
     bool Outdated() const override { return outdated_; }
 
