@@ -10,6 +10,7 @@
 #include "engine/app/App.h"
 #include "engine/base/Log.h"
 #include "engine/base/SaveFolder.h"
+#include "engine/device/Preferences.h"
 #include "engine/record/SqlDatabase.h"
 #include "engine/text/Texts.h"
 
@@ -42,7 +43,8 @@ int main(int count, char** arguments) {
         if (engine::App::StartsAgain()) execv("/proc/self/exe", arguments);
         return 0;
     } catch (const engine::SqlFullDisk& error) {
-        SayWhy(engine::Texts::Get("common.file.trouble") + "\n" + error.what(), isSeen);
+        const std::string language = engine::Preferences::Get("language", engine::Texts::Language());
+        SayWhy(engine::Texts::Get("common.file.trouble", language) + "\n" + error.what(), isSeen);
     } catch (const std::exception& error) {
         SayWhy(error.what(), isSeen);
     }

@@ -122,6 +122,7 @@ TEST_CASE("Two players in turn have nothing of each other") {
     REQUIRE(game.Reaches("ProcedureHome"));
     CHECK(MemberDataManager::GetMemberCoin() == 500 + inTime);
     CHECK(Texts::Language() == "English");
+    CHECK(Preferences::Get<std::string>("language") == "English");  // should the next launch fail
 }
 
 TEST_CASE("However late the server answers, the player comes home with everything that is theirs") {

@@ -1,6 +1,7 @@
 #include "home/settings/ChooseLanguage.h"
 
 #include "data/player/GameInfo.h"
+#include "engine/device/Preferences.h"
 #include "framework/StartStep.h"
 #include "framework/storage/DBComponent.h"
 #include "ui/LanguageNormalizeUtility.h"
@@ -29,11 +30,15 @@ constexpr Language Languages[] = {{"English", "English", "English"},
                                   {"TraditionalChinese", "TraditionalChinese", "繁體中文"},
                                   {"Chinese", "Chinese", "简体中文"}};
 
+void Speak(const std::string& language) {
+    Texts::SetLanguage(language);
+    engine::Preferences::Set("language", language);  // for what goes wrong before the player's file can be read
+}
+
 // Who has chosen none gets the edition's, whatever the player before them spoke.
 const StartStep language(StartTurn::Settling, "the language", [] {
     const auto stored = LanguageNormalizeUtility::MigrateGameSettingLanguageIfNeeded();
-    const std::string chosen = stored.value_or(LanguageNormalizeUtility::EditionLanguage);
-    if (chosen != Texts::Language()) Texts::SetLanguage(chosen);
+    Speak(stored.value_or(LanguageNormalizeUtility::EditionLanguage));
 });
 
 }  // namespace
@@ -60,7 +65,7 @@ void ChooseLanguage::RefreshGou() {
 
 void ChooseLanguage::Choose(std::string_view language) {
     if (language == Texts::Language()) return;
-    Texts::SetLanguage(std::string(language));
+    Speak(std::string(language));
     auto setting = DBComponent::FindOne<GameSettingDto>().value_or(GameSettingDto{});
     setting.Language = language;
     DBComponent::Upsert(setting);
