@@ -96,6 +96,7 @@ ChampionGroupDto Match(Caller& caller, const MatchAsk& ask) {
                    .token = NewGroupToken(),
                    .playCount = 1,
                    .freeRuns = 1,
+                   .lastStart = ChampionRemoteApi::FirstStart,
                    .startTs = season.Time().startTs};
     season.Keep(caller);
     Join(caller, group);

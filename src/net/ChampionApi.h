@@ -248,6 +248,7 @@ namespace ChampionRemoteApi {
 std::optional<std::string> Channel();  // the player's
 std::string FileTime();                // the device's clock in steps of 100 ns since 1601: no request has it twice
 
+inline constexpr const char* FirstStart = "match";     // the code of the run that comes with the group
 inline constexpr int DuplicateBuff = 501;              // a blessing that comes along has helped in an earlier season
 inline constexpr int ErrorUploadFailedSettled = 1011;  // the season takes no more waves
 

@@ -64,7 +64,7 @@ public:
     static engine::Task<Match> MatchAndPlay(bool ignoreTmpBuff = false);  // joins a group; that is the first run, too
     // What it costs is held now and taken by SetStartSuccess. None: the player knows why.
     static engine::Task<std::optional<ChampionStartPlayVO>> TryStart(ChampionStartModeEnum mode, int quickWave = 1);
-    static bool IsStartOpen(ChampionStartModeEnum mode);  // the server may have counted one, but never answered
+    static bool IsStartOpen(ChampionStartModeEnum mode);  // the server may have counted one that never began
     static void SetStartSuccess(ChampionStartModeEnum mode, int wavesBefore);  // the battle stands
     static bool CanQuickStart();
     static int GetMaxWave();

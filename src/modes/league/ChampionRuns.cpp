@@ -24,8 +24,8 @@ namespace {
 using engine::Log;
 using Mode = ChampionStartModeEnum;
 
-// Of a start that has no answer yet, by season and mode: asked again under the same code, it counts once.
-constexpr Value<std::string> Unanswered{"champion.start."};
+// Of a start whose battle doesn't stand yet, by season and mode: asked again under the same code, it counts once.
+constexpr Value<std::string> OpenStart{"champion.start."};
 
 std::string StartIn(std::int64_t season, Mode mode) {
     return fmt::format("{}.{}", season, rec::NameOf(mode));
@@ -100,8 +100,8 @@ Task<bool> Pay(Mode mode) {
 // The server counts the run. False: it doesn't begin.
 Task<bool> SendStartReq(std::int64_t season, Mode mode) {
     const std::string start = StartIn(season, mode);
-    const std::string code = Unanswered.Find(start).value_or(ChampionRemoteApi::FileTime());
-    Unanswered.Set(start, code);
+    const std::string code = OpenStart.Find(start).value_or(ChampionRemoteApi::FileTime());
+    OpenStart.Set(start, code);
     for (;;) {
         const StartedAsk ask{ChampionRemoteApi::Channel(),
                              season,
@@ -115,10 +115,9 @@ Task<bool> SendStartReq(std::int64_t season, Mode mode) {
             const auto answer = co_await ChampionRemoteApi::SetStarted(ask);
             answered = answer.Code();
         }
-        if (answered != Reply<Nothing>::NoAnswer && answered != ChampionRemoteApi::DuplicateBuff)
-            Unanswered.Remove(start);
         if (answered == 0) co_return true;
         if (answered != ChampionRemoteApi::DuplicateBuff) {
+            if (answered != Reply<Nothing>::NoAnswer) OpenStart.Remove(start);
             ShowNoAnswer();
             co_return false;
         }
@@ -214,6 +213,7 @@ Task<ChampionController::Match> ChampionController::MatchAndPlay(bool ignoreTmpB
                        .wave = furthest ? furthest->MaxWave : 0,
                        .ignoreExtraCheck = Config().ignoreExtraCheck,
                        .extra = GetStartExtraInfo()};
+    OpenStart.Set(StartIn(Current()->championId, Mode::Free), ChampionRemoteApi::FirstStart);
     const auto group = co_await ChampionRemoteApi::MathGroup(ask);
     if (group.Code() == ChampionRemoteApi::DuplicateBuff) {
         const bool goesOn = co_await Pop4IgnoreBuff();
@@ -248,12 +248,15 @@ Task<std::optional<ChampionStartPlayVO>> ChampionController::TryStart(ChampionSt
 }
 
 bool ChampionController::IsStartOpen(ChampionStartModeEnum mode) {
-    return Current() && Unanswered.Find(StartIn(Current()->championId, mode));
+    return Current() && OpenStart.Find(StartIn(Current()->championId, mode));
 }
 
 void ChampionController::SetStartSuccess(ChampionStartModeEnum mode, int wavesBefore) {
     if (mode == Mode::Test || mode == Mode::ResumeAfterCrash) return;
-    const auto book = [wavesBefore] { ChampionDataManager::AddPlayCount(wavesBefore); };
+    const auto book = [mode, wavesBefore] {
+        if (Current()) OpenStart.Remove(StartIn(Current()->championId, mode));
+        ChampionDataManager::AddPlayCount(wavesBefore);
+    };
     if (auto paid = std::exchange(Run::Instance().paid, {}))
         paid->Use(book);
     else

@@ -116,7 +116,7 @@ TEST_CASE("Express tickets are as many as the server counts") {
     CHECK(tickets() == 3);
 }
 
-TEST_CASE("A free run whose start got no answer is not lost") {
+TEST_CASE("A free run whose start got no answer is not lost, nor one whose battle the game never reached") {
     Season season;
     Season::Join();
     season.At("2026-05-09 01:00:00");  // Saturday brings another one
@@ -130,8 +130,25 @@ TEST_CASE("A free run whose start got no answer is not lost") {
     CHECK(!Await(ChampionController::TryStart(ChampionStartModeEnum::Free)));
     season.way.mood = UnreliableWay::Passes;
     CHECK(left() == before);  // the server has counted it, but it never began
-    REQUIRE(Await(ChampionController::TryStart(ChampionStartModeEnum::Free)));
+    for (int start = 0; start < 2; ++start) {
+        REQUIRE(Await(ChampionController::TryStart(ChampionStartModeEnum::Free)));
+        CHECK(left() == before);
+        season.Reopen();
+    }
+    ChampionController::SetStartSuccess(ChampionStartModeEnum::Free, 1);
     CHECK(left() == before - 1);
+}
+
+TEST_CASE("The run that comes with a group is still there when the game ends before its battle stands") {
+    Season season;
+    Season::Match();
+    season.Reopen();
+    REQUIRE(Await(ChampionController::GetDetail()));
+    REQUIRE(ChampionController::InGroup());
+    CHECK(ChampionController::Config().freeCount == 1);
+    CHECK(Await(ChampionController::TryStart(ChampionStartModeEnum::Free)));
+    ChampionController::SetStartSuccess(ChampionStartModeEnum::Free, 0);
+    CHECK(ChampionController::Config().freeCount == 0);
 }
 
 TEST_CASE("A run for gems costs nothing until its battle stands") {

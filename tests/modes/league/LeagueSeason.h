@@ -38,6 +38,10 @@ struct Season : TestServer, PlayerFile {
         kelvrax::ServerTimeComponent::SetServerTime(kelvrax::DateTimeUtility::Parse(time));
     }
     static void Join() {
+        Match();
+        Controller::SetStartSuccess(kelvrax::ChampionStartModeEnum::Free, 0);
+    }
+    static void Match() {  // the first run may begin
         std::vector<kelvrax::MultiTowerSelectDataDto> team;
         for (int place = 1; place <= Controller::Current()->GetSlimeCount(); ++place)
             team.push_back({{}, 100 + place, place, "Champion"});
