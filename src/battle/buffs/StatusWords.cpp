@@ -16,6 +16,8 @@ AttributeWord ReadAttribute(std::string_view word) {
         {"生命值上限", HealthPointMax},
         {"护盾值", ShieldValue},
         {"护盾值上限", ShieldValueMax},
+        {"金盾值上限", GoldShieldValueMax},
+        {"眼盾值上限", EyeShieldValueMax},
         {"攻击速度", AttackSpeed},
         {"韧性", Tenacity},
         {"闪避率", DodgeRate},

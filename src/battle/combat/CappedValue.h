@@ -13,7 +13,7 @@ public:
 
     float Value() const { return value_.Value; }
     float Base() const { return value_.BaseValue(); }
-    float MaxValue() const { return maximum_.Value; }
+    float MaxValue() const { return std::max(maximum_.Value, 0.f); }
     float Percent() const { return Value() / MaxValue(); }
     int PercentHealth(float share) const { return static_cast<int>(MaxValue() * share); }
     bool IsFull() const { return Value() >= MaxValue(); }

@@ -112,6 +112,28 @@ TEST_CASE("Enemies gain a shield when they first fall below a share of their hea
     CHECK(boss.Combat().CurrentExtraHp().Value() == 0);
 }
 
+TEST_CASE("Enemies whom nothing holds, whom nothing kills at once, whom attacks miss; slimes without shields") {
+    SeasonFight fight(R"({"ImmuneAllControl": {"IsEnabled": true}, "DeadHitForbid": {"IsEnabled": true},
+                          "ForcedDodge": {"IsEnabled": true, "InitialChance": 1}, "ShieldForbid": {"IsEnabled": true}})");
+    CombatEntity &enemy = fight.Enemy().Combat(), &slime = fight.Slime().Combat();
+    const float health = enemy.CurrentHealth().Value();
+    WorldFight::Strike(slime, enemy, health);
+    CHECK(enemy.CurrentHealth().Value() == health);
+    for (const char* held : {"Vertigo", "Frost"}) {
+        CAPTURE(held);
+        enemy.AddBuff({.BuffName = held, .Value1 = -50, .Duration = 9}, &slime);
+        CHECK(!enemy.HaveBuff(held));
+    }
+    for (const auto how : {ActionControlType::TalentDeadHitForbid, ActionControlType::EquipDeadHitForbid,
+                           ActionControlType::ElementDeadHitForbid})
+        CHECK(Shares(enemy.ActionControlTypeByDeadHit, how));
+    for (CappedValue shield : {slime.CurrentShield(), slime.CurrentGoldShield(), slime.CurrentEyeShield()}) {
+        shield.SetMaxValue(100);
+        shield.Reset();
+        CHECK(shield.Value() == 0);
+    }
+}
+
 TEST_CASE("Who is both raised and lowered is lowered") {
     const std::string rules = R"({"DamageBoost": {"IsEnabled": true, "ElementIds": [4004, 4005], "BoostValue": 0.3},
                                   "DamageReduce": {"IsEnabled": true, "ElementIds": [4005], "ReduceValue": 0.2}})";

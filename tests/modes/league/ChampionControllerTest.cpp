@@ -2,10 +2,13 @@
 
 #include <doctest/doctest.h>
 
+#include <set>
+
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/Trade.h"
+#include "engine/record/Json.h"
 #include "modes/league/LeagueSeason.h"
 
 using namespace kelvrax;
@@ -38,6 +41,21 @@ TEST_CASE("A season goes through its phases by the server's clock") {
         CHECK(ChampionController::Status() == status);
     }
     CHECK(ChampionController::Current()->championId != first);  // the next one, without asking
+}
+
+TEST_CASE("Each rule has its season, and the slimes that everybody has may fight in all of them") {
+    Season season;
+    std::set<std::string> rules;
+    for (int week = 0; week < 24; ++week) {
+        season.At(DateTimeUtility::Format(DateTimeUtility::Parse("2026-05-06 01:00:00") + std::chrono::days(7 * week)));
+        REQUIRE(Await(ChampionController::GetDetail()));
+        CAPTURE(ChampionController::Current()->titleLanguageText);
+        for (const int slime : {101, 102, 104}) CHECK(ChampionController::CheckSlime(slime, false));
+        using Rules = std::map<std::string, std::optional<WorldEffectBaseDto>>;
+        for (const auto& [rule, switched] : rec::FromJson<Rules>(rec::ToJson(*ChampionController::Current()->effects)))
+            if (Enabled(switched)) rules.insert(rule);
+    }
+    CHECK(rules.size() == 14);
 }
 
 TEST_CASE("The best wave reaches the server in spite of a lost connection") {

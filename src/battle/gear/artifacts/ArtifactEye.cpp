@@ -28,6 +28,7 @@ class ArtifactEye final : public Perk {
         if (shield.MaxValue() > 0) return Break();
         if (wait_.Running() || tower.HP() <= 0 || tower.HP() >= tower.MaxHp() * Trouble) return;
         shield.SetMaxValue(tower.MaxHp() * numbers_->HpRate);
+        if (shield.MaxValue() == 0) return;  // there are none here
         shield.Reset();
         tower.Marks().Came(Mark);
     }

@@ -77,6 +77,7 @@ class PermanentSet final : public TeamPerk {
             if (other->Attribute(AttributeType::GoldShieldValue) > 0) return;
         CappedValue shield = tower.Combat().CurrentGoldShield();
         shield.SetMaxValue(tower.MaxHp() * four_->damage);
+        if (shield.MaxValue() == 0) return;  // there are none here
         shield.Reset();
         shielded_ = tower;
         tower.Marks().Came(Shielded);

@@ -186,7 +186,9 @@ private:
 
 class WorldEffectShieldForbid final : public SeasonEffect {
     void WorldAttributeToSlime(EntityTower& tower) override {
-        tower.Combat().AddBuff({.BuffName = "WorldEffectShieldForbid", .Value1 = -10000});
+        constexpr float None = -10000;  // also where gear adds to them
+        tower.Combat().AddBuff(
+            {.BuffName = "WorldEffectShieldForbid", .Value1 = None, .Value2 = None, .Value3 = None});
     }
     void Describe(WorldEffectRows& rows) const override { rows.Add("status.broken", {}, "World/NoShields"); }
 };
