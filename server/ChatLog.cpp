@@ -76,6 +76,16 @@ void ChatLog::Add(Caller& caller, const std::string& group, const ChatMessage& l
     Store(caller, group, log);
 }
 
+void ChatLog::Congratulate(Caller& caller) {
+    for (const auto& [cmd, groupOf] : engine::Registry<ChatOf>::All()) {
+        const std::string group = groupOf(caller);
+        if (group.empty()) continue;
+        ChatLog log = Of(caller, group);
+        if (auto line = NeighbourTalk(caller, group, log.lines).Congratulate()) Insert(log.lines, std::move(*line));
+        Store(caller, group, log);
+    }
+}
+
 void ChatLog::Welcome(Caller& caller, const std::string& group) {
     ChatLog log = Of(caller, group);
     for (ChatMessage& line : NeighbourTalk(caller, group, log.lines).Welcome()) Insert(log.lines, std::move(line));

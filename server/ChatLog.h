@@ -23,6 +23,7 @@ struct ChatLog {
     // What a player says, and with it the reply, if there is one.
     static void Add(Caller& caller, const std::string& group, const ChatMessage& line);
     static void Welcome(Caller& caller, const std::string& group);  // who has joined the guild
+    static void Congratulate(Caller& caller);  // in all chats that the player is in, to a new world or arena
 };
 
 }  // namespace kelvrax::server

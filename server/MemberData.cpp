@@ -1,6 +1,7 @@
 // Takes what the game tells of its player.
 #include "engine/base/Log.h"
 #include "net/MemberDataApi.h"
+#include "server/ChatLog.h"
 #include "server/Members.h"
 #include "server/Serve.h"
 #include "server/people/Snapshots.h"
@@ -10,7 +11,13 @@ namespace {
 
 // Kept whole: each ranking and each profile reads the part that it shows.
 void KeepSnapshot(Caller& caller, const std::string& json) {
+    const auto world = [&caller] {
+        const auto now = Snapshots::Of(caller.AllState(), caller.Member().id);
+        return now ? now->PlayerInfoDto.World : 0;
+    };
+    const int before = world();
     Snapshots::Keep(caller, json);
+    if (before > 0 && world() > before) ChatLog::Congratulate(caller);
 }
 
 Nothing KeepFightingCapacity(Caller& caller, const UpdateFightingCapacityDto& ask) {

@@ -1,5 +1,6 @@
 // A challenge in the arena: from its price to what its result changes for both sides.
 #include "server/Assets.h"
+#include "server/ChatLog.h"
 #include "server/Serve.h"
 #include "server/arena/ArenaBattles.h"
 #include "server/arena/ArenaRivals.h"
@@ -26,9 +27,11 @@ void TellDefender(Caller& caller, const ArenaPlaces& arena, Battle battle) {
     ArenaBattles::Keep(state, battle.defenderMemberId, battle);
 }
 
-void CountResult(const Caller& caller, ArenaPlaces& arena, const MatchablePlayerInfo& other, bool won) {
+void CountResult(Caller& caller, ArenaPlaces& arena, const MatchablePlayerInfo& other, bool won) {
     ArenaPart& mine = arena.Mine();
+    const int reached = mine.reached;
     arena.Move(mine, won ? other.victoryPoints : -other.defeatPoints);
+    if (mine.reached > reached) ChatLog::Congratulate(caller);
     mine.passPoints += won ? PassForVictory : PassForBattle;
     if (won && mine.victoryDay != caller.Day()) {
         mine.victoryDay = caller.Day();

@@ -97,10 +97,15 @@ NeighbourTalk::Lines NeighbourTalk::At(const std::vector<DateTime>& moments) {
         if (online.empty()) continue;
         const auto one = static_cast<std::size_t>(Luck(slot, "who") * static_cast<double>(online.size()));
         const std::string_view occasion = OccasionAt(slot, *online[one]);
-        lines.push_back(Say(*online[one]->who, occasion, slot));
-        if (occasion != "question" || online.size() < 2) continue;
+        const PlayerCard &speaker = *online[one]->who, &other = *online[(one + 1) % online.size()]->who;
+        lines.push_back(Say(speaker, occasion, slot));
+        if (online.size() < 2) continue;
         const DateTime later = slot + seconds(20 + std::lround(70 * Luck(slot, "later")));
-        lines.push_back(Say(*online[(one + 1) % online.size()]->who, "answer", later));
+        if (occasion == "question") lines.push_back(Say(other, "answer", later));
+        if (occasion == "progress") {
+            lines.push_back(Say(other, "congrats", later));
+            lines.push_back(Say(speaker, "thanks", later + seconds(25)));
+        }
     }
     return lines;
 }
@@ -174,7 +179,16 @@ std::optional<ChatMessage> NeighbourTalk::Reply() {
     caller_.Store(Spoke, caller_.Day(), group_);
     const DateTime now = caller_.Now();
     if (!isFirst && Luck(now, "replies") >= 1.0 / 3) return {};
-    // Somebody who is there; else somebody who looks in.
+    return Answer("answer");
+}
+
+std::optional<ChatMessage> NeighbourTalk::Congratulate() {
+    return Answer("congrats");
+}
+
+// By somebody who is there; else by somebody who looks in.
+std::optional<ChatMessage> NeighbourTalk::Answer(std::string_view occasion) {
+    const DateTime now = caller_.Now();
     std::vector<const PlayerCard*> all, online;
     for (const PlayerCard& who : present_) {
         all.push_back(&who);
@@ -183,7 +197,7 @@ std::optional<ChatMessage> NeighbourTalk::Reply() {
     if (all.empty()) return {};
     const auto& able = online.empty() ? all : online;
     const auto one = static_cast<std::size_t>(Luck(now, "who") * static_cast<double>(able.size()));
-    return Say(*able[one], "answer", now + seconds(20 + std::lround(50 * Luck(now, "later"))));
+    return Say(*able[one], occasion, now + seconds(20 + std::lround(50 * Luck(now, "later"))));
 }
 
 }  // namespace kelvrax::server

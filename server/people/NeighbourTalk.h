@@ -21,6 +21,7 @@ public:
     Lines At(const std::vector<DateTime>& moments);  // the answer to the last one may come a bit later
     // Always to the first line of a player's day, later to one in three.
     std::optional<ChatMessage> Reply();
+    std::optional<ChatMessage> Congratulate();
     Lines Welcome();  // two greet who has just joined their guild, within a minute
 
 private:
@@ -33,6 +34,7 @@ private:
     std::string_view OccasionAt(DateTime at, const Visit& visit) const;
     const NeighbourRow& Choose(std::string_view occasion, DateTime at);
     ChatMessage Say(const PlayerCard& who, std::string_view occasion, DateTime at);
+    std::optional<ChatMessage> Answer(std::string_view occasion);  // to the player
     double Luck(DateTime at, std::string_view what) const { return Luck(group_, at, what); }
     static double Luck(const std::string& group, DateTime at, std::string_view what);
 

@@ -107,6 +107,23 @@ TEST_CASE("a neighbour replies to the first line of a day within ninety seconds"
     CHECK(InPlayersLanguage(reply.messageContent) != reply.messageContent);  // there is one for each language
 }
 
+TEST_CASE("a new world is congratulated to, once") {
+    TestServer server;
+    const DateTime start = DateTimeUtility::Parse("2027-03-04 12:00:30");
+    server->SetTime(start);
+    TestServer::SignIn("ann");
+    for (const auto& [world, praised] : {std::pair{1, false}, {1, false}, {2, true}, {2, true}}) {
+        CAPTURE(world);
+        server->SetTime(start);
+        Snapshot ann;
+        ann.PlayerInfoDto.World = world;
+        TestServer::Tell(ann);
+        server->SetTime(start + std::chrono::seconds(80));
+        const ChatMessage last = History().messageList.front();
+        CHECK((last.sendTime > start.time_since_epoch().count()) == praised);
+    }
+}
+
 TEST_CASE("players hear each other and what the server tells them, but no forbidden words") {
     TestServer server;
     Talker bob(server, "bob"), ann(server, "ann");
