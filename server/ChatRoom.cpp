@@ -108,7 +108,12 @@ void ChatRoom::Catch(DateTime now) {
             Retell(cmd, logs[group], since, now, *seat);
         }
     }
+    for (const Seat* seat : seats_) {
+        Caller listener(state_, now, seat->member, {});  // the next news go on from exactly then
+        for (const auto& [name, tells] : engine::Registry<News>::All()) tells(listener, heard_);
+    }
     heard_ = now;
+    Deliver();
 }
 
 }  // namespace kelvrax::server

@@ -1,9 +1,13 @@
 // Who is connected to the server hears here what others say, and what the server tells.
 //   ChatRoom::Tell(caller, members, "EventMessage", EventMessage{"Joined_Guild", …});
+// What nobody's request brings about, but the clock, a feature tells each of them now and then:
+//   void TellWhoComes(Caller& listener, DateTime since) { … }      they have heard all until then
+//   REGISTER_NEWS(GuildPresence, TellWhoComes);
 #pragma once
 
 #include <list>
 
+#include "engine/app/Registry.h"
 #include "server/Caller.h"
 #include "server/HttpListener.h"
 
@@ -14,6 +18,11 @@ struct ChatMessage;
 namespace kelvrax::server {
 
 struct ChatLog;
+
+using News = void (*)(Caller& listener, DateTime since);
+
+#define REGISTER_NEWS(Name, Tells) \
+    static const bool registered##Name = ::kelvrax::engine::Registry<::kelvrax::server::News>::Add(#Name, Tells)
 
 class ChatRoom {
 public:

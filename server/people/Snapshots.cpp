@@ -49,7 +49,7 @@ PlayerCard Snapshots::CardOf(State& state, std::int64_t member, const Snapshot& 
             .nickColor = colourLasts ? info.NickColor : 0,
             .waves = snapshot.Waves(),
             .power = std::max(info.FightingCapacity, PowerOf(state, member)),
-            .online = now - seen < Lately};
+            .online = seen <= now && now - seen < Lately};
 }
 
 }  // namespace kelvrax::server

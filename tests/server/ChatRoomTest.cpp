@@ -145,6 +145,46 @@ TEST_CASE("players hear each other and what the server tells them, but no forbid
     CHECK_FALSE(has(ann, "EventMessage"));
 }
 
+TEST_CASE("members of a guild hear who comes and goes, as its list says") {
+    struct Told {
+        EventMessage data;
+        FIELDS(data)
+    };
+    TestServer server;
+    DateTime now = DateTimeUtility::Parse("2027-03-04 12:00:30");
+    server->SetTime(now);
+    Talker ann(server, "ann");
+    REQUIRE(TestServer::Ask(GuildApi::RandomJoinGuild)->guildDetail);
+    const auto listed = [&ann] {
+        std::set<std::int64_t> online;
+        for (const GuildMemberInfoDto& who : TestServer::Ask(GuildApi::GetMemberGuildDetail)->guildDetail->guildMembers)
+            if (who.onlineState && who.memberId != ann.id) online.insert(who.memberId);
+        return online;
+    };
+    const std::set<std::int64_t> first = listed();
+    const auto told = [&] {
+        std::set<std::int64_t> online = first;
+        for (const std::string& text : ann.heard) {
+            if (!text.starts_with(R"({"cmd":"EventMessage")")) continue;
+            const EventMessage event = rec::FromJson<Told>(text).data;
+            if (event.messageContent.empty()) continue;  // who joins and leaves the guild
+            const auto who = rec::FromJson<std::map<std::string, std::int64_t>>(event.messageContent).at("memberId");
+            if (event.eventType == "Online")
+                online.insert(who);
+            else
+                online.erase(who);
+        }
+        return online;
+    };
+    std::set<std::set<std::int64_t>> seen;
+    for (int step = 0; step < 12; ++step) {
+        server->SetTime(now += std::chrono::minutes(50));
+        REQUIRE(HttpPeer::WaitFor([&] { return told() == listed(); }));
+        seen.insert(told());
+    }
+    CHECK(seen.size() > 2);
+}
+
 TEST_CASE("who joins a guild is greeted there") {
     TestServer server;
     const DateTime start = DateTimeUtility::Parse("2027-03-04 12:00:30");
