@@ -10,6 +10,7 @@
 #include "battle/waves/WorldWaveControl.h"
 #include "data/tables/Cells.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
+#include "data/tables/skills/DataSkillConfig.h"
 #include "framework/events/BattleEvents.h"
 
 namespace kelvrax {
@@ -47,6 +48,7 @@ void GameSkillCastControl::OnEnter() {
 
 void GameSkillCastControl::AddSkillsOf(EntityTower& tower) {
     const DataTower& tables = GetData<DataTower>();
+    const bool alone = level_.GetGameMode() == GameMode::BossChallenge;  // with its own skills
     const auto unlocked = [&tower](const SettingSkillData* skill) {
         return skill->IsSkillUnlocked(tower.TowerLevel(), tower.StarLevel(), true);
     };
@@ -54,9 +56,9 @@ void GameSkillCastControl::AddSkillsOf(EntityTower& tower) {
         if (unlocked(skill))
             casts_.push_back(std::make_unique<SlimeCast>(tower, *skill, Forbidden(skill->Id, SkillFromEnum::Slime)));
     for (const SettingSkillData* skill : tables.GetSkills(tower.towerId, SkillType::Passive, level_.GetGameMode()))
-        if (unlocked(skill) && !std::ranges::count(Untold, skill->Id))
+        if (unlocked(skill) && !std::ranges::count(Untold, skill->Id) &&
+            !(alone && !GetData<DataSkillConfig>().IsBossSlimeSkillValid(skill->SkillIconId)))
             passives_.push_back({skill->Id, tower.IsSeal && !std::ranges::count(NeverSealed, skill->Id)});
-    const bool alone = level_.GetGameMode() == GameMode::BossChallenge;  // with its own skills
     if (alone || tables.IsAllSkillsDisabled(SkillFromEnum::Artifact)) return;
     for (const auto& perk : tower.Perks())
         if (perk->Row().kind == PerkKind::Artifact) AddSkillsOf(tower, *perk);

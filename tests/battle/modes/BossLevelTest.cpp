@@ -11,6 +11,7 @@
 #include "data/player/boss/BossChallenge.h"
 #include "data/player/boss/BossChallengeController.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/slimes/Slimes.h"
 #include "ui/params/BattleParams.h"
 
 using namespace kelvrax;
@@ -105,6 +106,20 @@ TEST_CASE("Against a giant the slime casts by itself, whatever the player has se
     skill.ResetSkillTimerToCdEnd();
     boss.Run(1);
     CHECK(skill.ReleaseCount() == 1);
+}
+
+TEST_CASE("Skills that wait for kills or coins have no icon before a giant, who brings none") {
+    Challenge boss;
+    MemberDataManager::SetTowerInfoById(129, [](TowerDataDto& slime) {
+        slime.Unlock = true;
+        slime.CurrentLevel = 200;
+        slime.StarLevel = 10;
+    });
+    boss.Enter({.FightTowerIdList = {129}});
+    std::set<int> shown;
+    for (const auto& passive : boss.level->Casts().Passives()) shown.insert(passive.skillId);
+    CHECK(!shown.empty());
+    CHECK(!shown.contains(12903));
 }
 
 TEST_CASE("Giants open with their waves, and each opening is shown once") {
