@@ -1,6 +1,7 @@
 // Worlds 11, 13, 14 and 15. From 14 on, a world has the same rules in each of its forms.
 #include "battle/combat/DamageAction.h"
 #include "battle/worldeffects/WorldEffectBase.h"
+#include "data/tables/worlds/DataWorldSlimeAttribute.h"
 
 namespace kelvrax {
 namespace {
@@ -9,28 +10,33 @@ using enum EnumElement;
 
 class WorldEffectNormal11 : public WorldEffectBase {
 public:
-    explicit WorldEffectNormal11(float share = 0.2f) : share_(share) {}
+    explicit WorldEffectNormal11(int world = 11) : world_(world) {}
 
 protected:
     void WorldAttributeToSlime(EntityTower& tower) override {
-        const bool strong = tower.Element() == Water || tower.Element() == Wind;
-        if (strong || tower.Element() == Fire || tower.Element() == Earth)
-            tower.Combat().AddBuff({.BuffName = "FinalDamageIncrease", .Value1 = strong ? share_ : -share_});
+        if (const float share = ShareOf(tower.Element()); share != 0)
+            tower.Combat().AddBuff({.BuffName = "FinalDamageIncrease", .Value1 = share});
     }
     void Describe(WorldEffectRows& rows) const override {
-        const std::string share = Percent(share_);
-        rows.Add("status.stronger", {{"+" + share, "+" + share}}, "World/WaterWindDamage");
-        rows.Add("status.weaker", {{"-" + share, "-" + share, false}}, "World/EarthFireDamage");
+        const std::string more = Percent(ShareOf(Water)), less = Percent(-ShareOf(Earth));
+        rows.Add("status.stronger", {{"+" + more, "+" + more}}, "World/WaterWindDamage");
+        rows.Add("status.weaker", {{"-" + less, "-" + less, false}}, "World/EarthFireDamage");
     }
 
 private:
-    const float share_;
+    float ShareOf(EnumElement element) const {
+        const auto* buffs = GetData<DataWorldSlimeAttribute>().GetBuffDataWorldIdAndElementId(
+            world_, static_cast<int>(element));
+        return buffs && !buffs->empty() ? buffs->front().Value : 0;
+    }
+
+    const int world_;
 };
 REGISTER_WORLD_EFFECT(11, WorldEffectNormal11);
 
 class WorldEffectHard11 final : public WorldEffectNormal11 {
 public:
-    WorldEffectHard11() : WorldEffectNormal11(0.5f) {}
+    WorldEffectHard11() : WorldEffectNormal11(111) {}
 
 private:
     static constexpr int Rises = 50;
