@@ -14,6 +14,7 @@ class StarUpgradeSuccess final : public Form<ArtifactStarUpOpenParam> {
     UI_NODE(Button, btnClose);
     UI_NODE(Node, ShenqiIcon);
     UI_NODE(Node, artifactIconNode);
+    UI_NODE(Node, shenxingAnim);
 
     void OnOpen() override {
         const int id = Param().ArtifactId, star = Param().CurrentStarLevel;
@@ -43,13 +44,21 @@ class StarUpgradeSuccess final : public Form<ArtifactStarUpOpenParam> {
         Star(star).SetAlpha(0);
         RevealInSteps(*this, {{1, "Title"},
                               {6, "mofazhenAnim"},
-                              {8, "ShenqiIcon"},
+                              {8, "ShenqiIcon", [this] { Sparkle(); }},
                               {16, "starNode"},
                               {29, "", [this, star] { Light(Star(star)); }},
                               {.frames = 44, .id = "MaxLevelNode", .grows = true},
                               {.frames = 54, .id = "ATKNode", .grows = true},
                               {.frames = 64, .id = "HPNode", .grows = true},
                               {85, "tapBtn", [this] { btnClose.SetInteractable(true); }}});
+    }
+    void Sparkle() {
+        constexpr float Seconds = 0.8f;
+        shenxingAnim.SetActive(true);
+        shenxingAnim.SetAlpha(1);
+        shenxingAnim.SetScale(0.4f);
+        Tweens().Register(engine::Tween::Scale(shenxingAnim, 1.8f, Seconds));
+        Tweens().Register(engine::Tween::Fade(shenxingAnim, 0, Seconds).SetEase(engine::Ease::InQuad));
     }
     Node& Star(int number) { return Bind<Node>("star" + std::to_string(std::clamp(number, 1, 5))); }
     void Light(Node& star) {
