@@ -27,8 +27,8 @@ TEST_CASE("a slime at home wanders between three places and never further") {
         left = std::min(left, x);
         right = std::max(right, x);
     }
-    CHECK(left == doctest::Approx(-220));
-    CHECK(right == doctest::Approx(220));
+    CHECK(left == doctest::Approx(-170));
+    CHECK(right == doctest::Approx(170));
 }
 
 TEST_CASE("slimes are seen in the skin that the player has chosen") {

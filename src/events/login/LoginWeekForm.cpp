@@ -195,6 +195,7 @@ class LoginDayItem final : public ItemView<LoginDay> {
     UI_NODE(Node, dayBigObj);
     UI_NODE(Node, unlock);
     UI_NODE(List<DayGift>, rewardNormalNode);
+    UI_NODE(List<RewardsDto>, rewardNormalPair);  // as there is room for one
     UI_NODE(Button, btnReceiveFree);
     UI_NODE(Node, finishFree);
     UI_NODE(Node, bg3Grey);
@@ -223,8 +224,11 @@ class LoginDayItem final : public ItemView<LoginDay> {
         dayBigObj.SetActive(day == today);
         unlock.SetActive(!hasPass);
 
-        rewardNormalNode.Show(free.gifts);
-        rewardNormalNode.GetNode().SetScale(free.gifts.size() > 1 ? 0.6f : 1);  // room for one
+        std::vector<RewardsDto> pair;
+        if (free.gifts.size() > 1)
+            for (const DayGift& gift : free.gifts) pair.push_back(gift.reward);
+        rewardNormalNode.Show(pair.empty() ? free.gifts : std::vector<DayGift>{});
+        rewardNormalPair.Show(std::move(pair));
         btnReceiveFree.GetNode().SetActive(free.isDue);
         finishFree.SetActive(free.isClaimed);
         bg3Grey.SetActive(free.isClaimed);

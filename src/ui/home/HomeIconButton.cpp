@@ -69,10 +69,11 @@ void HomeIconButton::ShowTitle() {
 // When it has come, the home looks whether the icon stays. The picture makes room for its clock.
 void HomeIconButton::SetEndTime(std::optional<std::int64_t> end) {
     Markup::SetOn(btnIcon.GetNode(), end.has_value());
-    endTime.SetEndAt(end, [type = Data().type, id = Data().bizId] {
+    const auto over = [type = Data().type, id = Data().bizId] {
         Fire(RefreshHomeModelIconsEventArg{GroupOf(type), id});
         return true;
-    });
+    };
+    endTime.SetEndAt(end, over, TimerWrapper::ClockFormat);
 }
 
 void HomeIconButton::Refresh() {

@@ -8,7 +8,7 @@
 namespace kelvrax {
 namespace {
 
-constexpr float Step = 220;  // between two places; further out are the icons
+constexpr float Step = 170;  // between two places; further out are buttons and icons
 
 enum Action { Yawn, WalkSlowly, Hop, Jump, Idle, TurnRound };
 
