@@ -5,6 +5,7 @@
 #include "framework/StartStep.h"
 #include "framework/storage/DBComponent.h"
 #include "ui/LanguageNormalizeUtility.h"
+#include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
 namespace {
@@ -12,6 +13,7 @@ namespace {
 struct Language {
     std::string_view language, node, name;
 };
+// Thai stands in English letters: the font has no others for it.
 constexpr Language Languages[] = {{"English", "English", "English"},
                                   {"Japanese", "Japanese", "日本語"},
                                   {"Korean", "Korean", "한국어"},
@@ -24,7 +26,7 @@ constexpr Language Languages[] = {{"English", "English", "English"},
                                   {"Vietnamese", "Vietnamese", "Tiếng Việt"},
                                   {"Indonesian", "Indonesian", "Indonesia"},
                                   {"Russian", "Russian", "Русский"},
-                                  {"Thai", "Thai", "ไทย"},
+                                  {"Thai", "Thai", "Thai"},
                                   {"Polish", "Polish", "Polski"},
                                   {"Romanian", "Romanian", "Română"},
                                   {"TraditionalChinese", "TraditionalChinese", "繁體中文"},
@@ -70,6 +72,7 @@ void ChooseLanguage::Choose(std::string_view language) {
     setting.Language = language;
     DBComponent::Upsert(setting);
     RefreshGou();
+    if (std::ranges::find(Texts::Languages(), language) == Texts::Languages().end()) ShowTip("setting.untranslated", 3);
 }
 
 }  // namespace kelvrax

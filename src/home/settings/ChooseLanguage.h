@@ -1,4 +1,5 @@
-// The languages to choose from. All texts on the screen change at once, and the next start keeps the choice.
+// The languages to choose from. All texts on the screen change at once, and the next start keeps the choice. One that
+// the game has no texts in yet says so, and brings the nearest that it has.
 #pragma once
 
 #include "ui/Form.h"

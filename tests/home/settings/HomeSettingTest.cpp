@@ -58,6 +58,10 @@ TEST_CASE("another language changes what is on the screen, and the next start ke
     CHECK(DBComponent::FindOne<GameSettingDto>()->Language == "English");
     CHECK(Settings::In("_checkEnglish", EnumUIForm::ChooseLanguage).Active());
     CHECK(Settings::In("txtLanguage").Get<Label>()->Text() == "English");
+
+    CHECK_FALSE(HasUIForm(EnumUIForm::UITip));
+    Tap(EnumUIForm::ChooseLanguage, "_btnKorean");
+    CHECK(HasUIForm(EnumUIForm::UITip));  // it isn't translated
     Texts::SetLanguage(before);
 }
 
