@@ -1,4 +1,5 @@
 // Members see each other come and go.
+#include "net/chat/ChatProtocol.h"
 #include "server/ChatRoom.h"
 #include "server/guild/Guilds.h"
 

@@ -16,6 +16,7 @@
 #include "net/archive/BuiltinDataComponent.h"
 #include "store/MyIAPManager.h"
 #include "ui/OpenUIForm.h"
+#include "ui/SoundExtension.h"
 #include "ui/dialogs/ExchangeConfirm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/ShowRewards.h"
