@@ -60,6 +60,7 @@ TEST_CASE("celebration packs are counted, and the last one ends their sale") {
         GiftShop::Deliver();
     }
     CHECK(MemberInfo::Get().SlimeCelebrationPackState == 3);
+    CHECK_FALSE(SpecialUnlockHandler::Of("Common", 125)->IsShown());  // there is nothing left to buy
     GiftShop::PayBack(std::to_string(packs.back()->Id));
     CHECK(MemberInfo::Get().SlimeCelebrationPackState == 2);
 }
@@ -87,6 +88,8 @@ TEST_CASE("the home sells celebration packs for a week, each of them once") {
     CHECK(DeliverGoodsUtility::IsOnSale(second));
     GiftPlayer::Pass(days(7) + std::chrono::seconds(1));
     CHECK_FALSE(DeliverGoodsUtility::IsOnSale(second));
+    engine::App::Frame(1.1f);
+    CHECK_FALSE(HasUIForm(EnumUIForm::SlimeCelebrationPacks));
     CHECK_FALSE(icon.IsShown());
     CHECK(MemberInfo::Get().SlimeCelebrationPackState == Over);
 }

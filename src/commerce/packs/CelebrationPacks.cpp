@@ -1,5 +1,5 @@
 // Six packs that celebrate the slimes. Each is sold once, in the week after the home first shows them. They also come
-// with letters, and each is noted.
+// with letters, which count the same.
 #include "commerce/packs/BagButton.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/rewards/Grant.h"
@@ -8,6 +8,7 @@
 #include "engine/app/Events.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/events/HomeIconEvents.h"
 #include "framework/events/PurchaseEvents.h"
 #include "framework/text/StringUtility.h"
 #include "store/DeliverGoodsUtility.h"
@@ -26,6 +27,7 @@ struct SlimeCelebrationPackRecord : StoredRecord {
 };
 using CelebrationPacks = Collection<SlimeCelebrationPackRecord>;
 
+constexpr int CelebrationModule = 125;
 enum CelebrationState { OnSale = 1, SomeBought = 2, AllBought = 3, Over = 4 };
 
 DateTime EndOfCelebration() {
@@ -81,6 +83,7 @@ void GiveCelebrationPack(const PaidGoods& goods) {
         ShowRewards(rewards);
         ReportCelebrationPack(name);
         Fire(SlimeCelebrationPackEventArgs{});
+        Fire(RefreshHomeModelIconsEventArg::Create4Unlock(CelebrationModule));
     });
 }
 void ReturnCelebrationPack(const PaidGoods& goods) {
@@ -96,10 +99,10 @@ REGISTER_GOODS(SlimeCelebrationPack, GiveCelebrationPack, ReturnCelebrationPack,
 class CelebrationIcon final : public SpecialUnlockHandler {
     bool IsShown() override {
         if (MemberInfo::Get().SlimeCelebrationPackUnlockDate.empty()) Begin();
-        if (IsCelebrating()) return true;
-        if (MemberInfo::Get().SlimeCelebrationPackState != Over)
+        if (!IsCelebrating() && MemberInfo::Get().SlimeCelebrationPackState != Over)
             MemberInfo::Change([](MemberInfoDto& member) { member.SlimeCelebrationPackState = Over; });
-        return false;
+        return std::ranges::any_of(GetData<DataStore>().GetSlimeCelebrationPackData(),
+                                   [](const StoreData* pack) { return CanBuy(*pack); });
     }
     void Refresh(HomeIconButton& icon) override { icon.SetEndTime(EndOfCelebration().time_since_epoch().count()); }
 
@@ -110,14 +113,17 @@ class CelebrationIcon final : public SpecialUnlockHandler {
         KeepCelebrationState();
     }
 };
-REGISTER_HOME_ICON(CelebrationIcon, "Common", 125);
+REGISTER_HOME_ICON(CelebrationIcon, "Common", CelebrationModule);
 
 class SlimeCelebrationPacks final : public Form<> {
     UI_NODE(TimerWrapper, time);
     UI_NODE(List<GiftBagVo>, bagContent);
 
     void OnOpen() override {
-        time.SetEndAt(EndOfCelebration().time_since_epoch().count());
+        time.SetEndAt(EndOfCelebration().time_since_epoch().count(), [this] {
+            Close("");
+            return true;
+        });
         Refresh();
         On<SlimeCelebrationPackEventArgs>([this](const auto&) { Refresh(); });
     }
