@@ -143,8 +143,12 @@ AssetInfoDto GrantTickets(Caller& caller, const GrantDailyAutoReq& ask) {
     };
     ForgiveDebt(caller, EnumMaterial::AutoGrindTicket);
     if (ask.grantFree) grant("-1", 5);
-    if (ask.grantLifetimeRegular) grant("9901", ofCards.at("9901"));
-    for (const auto& [productId, subscription] : Subscriptions::Running(caller)) {
+    auto running = Subscriptions::Running(caller);
+    if (ask.grantLifetimeRegular) {  // it takes the place of the smallest one
+        grant(fmt::format("lifetime.{}", ask.lifetimeSince), ofCards.at("9901"));
+        running.erase("9901");
+    }
+    for (const auto& [productId, subscription] : running) {
         if (const auto card = ofCards.find(productId); card != ofCards.end()) grant(productId, card->second);
     }
     return Assets::Get(caller, "mt." + std::to_string(EnumMaterial::AutoGrindTicket));

@@ -51,7 +51,8 @@ Task<bool> AskForTickets() {
     if (lifetime && !DBComponent::DoSaveInTrans([] { Cards::RemoveCard(RegularCard); }, false)) co_return false;
     const GrantDailyAutoReq ask{.grantFree = MemberDataManager::IsUnlocked("AutoBattle"),
                                 .grantLifetimeRegular = lifetime,
-                                .lifetimeProductId = lifetime ? LifetimeSupplyCardController::LifetimeProductId : 0};
+                                .lifetimeProductId = lifetime ? LifetimeSupplyCardController::LifetimeProductId : 0,
+                                .lifetimeSince = lifetime ? LifetimeSupplyCardController::Get().BuySec : 0};
     const auto balance = co_await MaterialRemoteApi::GetDailyTickets(ask);
     const auto keep = [&balance] { MaterialDataManager::SetMaterialCount(AutoGrindTicket, *balance); };
     if (!balance || !DBComponent::DoSaveInTrans(keep, false)) co_return false;

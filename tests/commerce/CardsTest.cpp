@@ -96,14 +96,20 @@ TEST_CASE("each card runs once it is paid, most bring gems, and a refund takes a
     }
 }
 
-TEST_CASE("the lifetime card brings today's tickets for auto-battles at once") {
+TEST_CASE("the lifetime card brings today's tickets for auto-battles at once, also when it is bought anew") {
+    constexpr int Card = static_cast<int>(EnumStore::LifetimeSupplyCard);
     CardShop shop;
     CardShop::Run(AutoBattleCardController::UpdateTodayTicket());
     const int before = CardShop::Tickets();
-    CardShop::Buy(static_cast<int>(EnumStore::LifetimeSupplyCard));
-    engine::Events::Dispatch();
-    HttpPeer::Settle();
-    CHECK(CardShop::Tickets() == before + 10);
+    for (int i = 0; i < 2; ++i) {
+        CardShop::Buy(Card);
+        engine::Events::Dispatch();
+        HttpPeer::Settle();
+        CHECK(CardShop::Tickets() == before + 10);
+        CardShop::Refund(Card);
+        CHECK(CardShop::Tickets() == before);
+        shop.GoOn(std::chrono::hours(1));
+    }
 }
 
 TEST_CASE("auto-battle cards bring their tickets each day, as long as the server says that they run") {

@@ -11,7 +11,8 @@ struct GrantDailyAutoReq {
     bool grantFree = false;
     bool grantLifetimeRegular = false;
     std::int32_t lifetimeProductId = 0;
-    FIELDS(grantFree, grantLifetimeRegular, lifetimeProductId)
+    std::int64_t lifetimeSince = 0;  // s; a card that was bought anew brings today's once more
+    FIELDS(grantFree, grantLifetimeRegular, lifetimeProductId, lifetimeSince)
 };
 
 struct GrantAdTiacketDailyAutoReq {
