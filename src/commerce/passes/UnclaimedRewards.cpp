@@ -15,13 +15,13 @@ Task<> GiveUnclaimed() {
                    UICongratulateCommonParam{.RewardsDtos = std::move(given), .IsAni = true, .Info = "PassIsOver"});
 }
 
-// Whoever puts off a choice that belongs to it isn't asked again at once.
-constexpr float PauseBetween = 600;  // s
-const bool giving = PlayerWork::Add([waited = PauseBetween](engine::FrameTime frame) mutable {
-    waited += frame.real;
-    if (waited < PauseBetween || !HomePopups::IsFree()) return;
-    waited = 0;
-    if (BoughtPass::HasUnclaimed()) GiveUnclaimed().Start();
+const bool giving = PlayerWork::Add([pause = 0.0f](engine::FrameTime frame) mutable {
+    constexpr float BetweenLooks = 1, AfterGiving = 600;  // s; whoever puts off a choice isn't asked again at once
+    if ((pause -= frame.real) > 0 || !HomePopups::IsFree()) return;
+    pause = BetweenLooks;
+    if (!BoughtPass::HasUnclaimed()) return;
+    pause = AfterGiving;
+    GiveUnclaimed().Start();
 });
 
 }  // namespace
