@@ -9,6 +9,7 @@
 #include "data/player/slimes/Slimes.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "home/popups/UnlockModelController.h"
+#include "store/DeliverGoodsUtility.h"
 #include "store/GiftBagController.h"
 #include "ui/home/SpecialUnlockHandler.h"
 
@@ -142,6 +143,18 @@ TEST_CASE("who had the old pack for newcomers gets the new one only if it was al
     CHECK(IsEnabled(9));
     set(2);
     CHECK(IsEnabled(9));
+}
+
+TEST_CASE("nobody pays for a step of a chain that has begun anew meanwhile") {
+    constexpr int Chain = 21;
+    const GiftPlayer player;
+    GiftPlayer::Reach(7, 1);
+    const auto steps = GiftBagController::GetAndLoopStart(Chain)->Bags;
+    for (const int free : {0, 1}) GiftBagDataManager::RecordPurchase(Chain, steps[free].Id, "", 1);
+    CHECK(DeliverGoodsUtility::IsOnSale(steps[2].ProductId));
+    GiftPlayer::Pass(days(7));
+    GiftBagController::GetAndLoopStart(Chain);
+    CHECK_FALSE(DeliverGoodsUtility::IsOnSale(steps[2].ProductId));
 }
 
 TEST_CASE("an activity has its icon as long as it runs or something of it can be had") {

@@ -1,11 +1,22 @@
 // Bags of gift activities for real money, and activities that are bought as a whole.
+#include "data/player/gifts/GiftBagService.h"
+#include "data/player/gifts/GiftBags.h"
 #include "store/DeliverGoodsUtility.h"
 #include "store/GiftGrants.h"
 
 namespace kelvrax {
 namespace {
 
-REGISTER_GOODS(GiftBag, GiftGrants::GrantReward4Buy, GiftGrants::TakeBack);
+// Where a chain has begun anew meanwhile, its first steps come before this one.
+bool IsItsTurn(const StoreData& row) {
+    const DRSettingGiftBag* bag = GiftBags::OfStore(row.Id);
+    const auto activity = bag ? GiftBagService::GetActivity(bag->ActivityId) : std::nullopt;
+    if (!activity || activity->PeriodType != static_cast<int>(GiftActPeriodType::RelayLoop)) return true;
+    const GiftBagVo* next = activity->Next();
+    return next && next->Id == bag->Id;
+}
+
+REGISTER_GOODS(GiftBag, GiftGrants::GrantReward4Buy, GiftGrants::TakeBack, nullptr, IsItsTurn);
 REGISTER_GOODS(ArtifactChestGrowth, GiftGrants::GrantReward4Buy, GiftGrants::TakeBack);
 REGISTER_GOODS(Celebration300WPack, GiftGrants::GrantReward4Buy, GiftGrants::TakeBack);
 REGISTER_GOODS(Celebration500WPack, GiftGrants::GrantReward4Buy, GiftGrants::TakeBack);
