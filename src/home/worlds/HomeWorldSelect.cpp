@@ -67,6 +67,7 @@ void HomeWorldSelect::OnOpen() {
     });
     On<LevelBoxChangeEventArgs>([this](const auto&) { ShowBoxes(); });
     On<BackPackMaterialUseEventArgs>([this](const auto&) { ShowSpeedTime(); });
+    On<RefreshShopItemEventArgs>([this](const auto&) { ShowSpeedTime(); });  // who has bought it for good needs none
     On<engine::LanguageChanged>([this](const auto&) { Refresh(); });
 }
 

@@ -19,6 +19,7 @@
 #include "home/tabs/HomeBottomTab.h"
 #include "home/worlds/HomeWorldSelect.h"
 #include "home/worlds/LevelBoxes.h"
+#include "store/DeliverGoodsUtility.h"
 #include "ui/OpenUIForm.h"
 #include "ui/guide/GuideMaskNode.h"
 #include "ui/params/HomeParams.h"
@@ -421,7 +422,7 @@ TEST_CASE_FIXTURE(AtHome, "however many icons there are, none lies on what is be
     CHECK(icons.Buttons()[0]->GetNode().WorldPosition().x <= left);
 }
 
-TEST_CASE("who uses a card for X5 speed at home sees how long it lasts") {
+TEST_CASE("who uses a card for X5 speed at home sees how long it lasts, unless they have it for good") {
     AtHome player;
     AtHome::Come();
     const Node& time = HomeWorldSelect::Instance()->Bind<Node>("speedTime");
@@ -430,4 +431,8 @@ TEST_CASE("who uses a card for X5 speed at home sees how long it lasts") {
     CHECK(MaterialsController::UseMaterial(EnumMaterial::X5SpeedOneHour, {}));
     AtHome::Pass(0.2f);
     CHECK(time.Active());
+    const StoreData* speed = GetData<DataStore>().GetData(EnumStore::X5Speed);
+    CHECK(DeliverGoodsUtility::DeliverGoods(speed->ProductId, "order"));
+    AtHome::Pass(0.2f);
+    CHECK_FALSE(time.Active());
 }
