@@ -96,17 +96,18 @@ TEST_CASE("each card runs once it is paid, most bring gems, and a refund takes a
     }
 }
 
-TEST_CASE("the lifetime card brings today's tickets for auto-battles at once, also when it is bought anew") {
-    constexpr int Card = static_cast<int>(EnumStore::LifetimeSupplyCard);
+TEST_CASE("the lifetime card brings today's tickets at once, also when it is bought anew; its gems just once a day") {
+    constexpr int Lifetime = static_cast<int>(EnumStore::LifetimeSupplyCard);
     CardShop shop;
     CardShop::Run(AutoBattleCardController::UpdateTodayTicket());
     const int before = CardShop::Tickets();
-    for (int i = 0; i < 2; ++i) {
-        CardShop::Buy(Card);
+    for (const bool isFirst : {true, false}) {
+        CardShop::Buy(Lifetime);
         engine::Events::Dispatch();
         HttpPeer::Settle();
         CHECK(CardShop::Tickets() == before + 10);
-        CardShop::Refund(Card);
+        CHECK(Card::Find(Lifetime)->Claim().empty() != isFirst);
+        CardShop::Refund(Lifetime);
         CHECK(CardShop::Tickets() == before);
         shop.GoOn(std::chrono::hours(1));
     }

@@ -1,5 +1,7 @@
 #include "data/player/store/LifetimeSupplyCard.h"
 
+#include <algorithm>
+
 #include "data/EnumMaterial.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardKind.h"
@@ -92,7 +94,8 @@ bool LifetimeSupplyCardController::IsCardValid() {
 void LifetimeSupplyCardController::Start() {
     LifetimeSupplyCardInfo card = Info.Get();
     card.Status = 1;
-    card.BuySec = card.NextSec = Now();
+    card.BuySec = Now();
+    card.NextSec = std::max(card.NextSec, card.BuySec);  // each day brings its gems once, also with another card
     card.ExpSec.reset();
     Info.Set(card);
 }
