@@ -7,12 +7,15 @@
 #include "data/player/boss/BossChallenge.h"
 #include "data/player/equipment/EquipController.h"
 #include "data/player/events/EventRun.h"
+#include "data/player/ladders/BoughtPass.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialsController.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/app/App.h"
+#include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/PurchaseEvents.h"
 #include "home/icons/HomeModelIcon.h"
@@ -435,4 +438,19 @@ TEST_CASE("who uses a card for X5 speed at home sees how long it lasts, unless t
     CHECK(DeliverGoodsUtility::DeliverGoods(speed->ProductId, "order"));
     AtHome::Pass(0.2f);
     CHECK_FALSE(time.Active());
+}
+
+TEST_CASE("whoever stays at home when a pass ends has what they left there at once") {
+    AtHome player;
+    AtHome::Come();
+    PlayerWork::Start();
+    const auto pass = [](float seconds) {
+        PlayerWork::Run({seconds, seconds});
+        AtHome::Pass(0.2f);
+        return HasUIForm(EnumUIForm::CongratulateCommon);
+    };
+    CHECK_FALSE(pass(600));
+    BoughtPass::Leave("battle_pass", "", {RewardUtil::GetMaterialReward(EnumMaterial::gem, 5)});
+    CHECK(pass(1));
+    PlayerWork::Stop();
 }
