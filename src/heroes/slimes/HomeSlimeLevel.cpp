@@ -8,6 +8,7 @@
 #include "data/tables/heroes/DataTower.h"
 #include "engine/base/While.h"
 #include "engine/motion/Puppet.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/events/HeroEvents.h"
 #include "framework/text/NumberUtil.h"
 #include "heroes/slimes/HomeSlimeController.h"
@@ -52,6 +53,7 @@ void HomeSlimeLevel::OnOpen() {
         if (slime.TowerId == TowerId()) Refresh();
     });
     On<MaterialChangedEventArgs>([this](const auto&) { RefreshStep(); });
+    On<NewDayEventArgs>([this](const auto&) { RefreshStep(); });  // it brings a free level
     On<RefreshHomeSlimeEventArgs>([this](const auto&) { ShowSlimePanels(*this, Slime(), Param().IsOnlyShow); });
     Bind<Button>("tabLevel").Click();  // whatever was seen of the slime before
     ShowSlimePanels(*this, Slime(), Param().IsOnlyShow);
@@ -79,7 +81,7 @@ void HomeSlimeLevel::Refresh() {
     attackText.SetText(NumberUtil::Short(level.ATK));
     healthText.SetText(NumberUtil::Short(level.HP));
     const bool canGrow = slime.Unlock && !Param().IsOnlyShow;
-    btnLevelDown.GetNode().SetActive(canGrow && slime.CurrentLevel > 1);
+    btnLevelDown.GetNode().SetActive(canGrow && SlimeLevels::CrystalsIn(slime) > 0);
     const bool hasStars = RestrictedModuleReleaseController::IsRelease("SlimeStarUp");
     tabStar.SetActive(hasStars);
     tabCore.SetActive(hasStars);

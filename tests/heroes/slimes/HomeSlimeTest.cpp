@@ -10,6 +10,7 @@
 #include "data/player/slimes/SlimeLevels.h"
 #include "data/player/talents/TalentController.h"
 #include "data/tables/heroes/DataTower.h"
+#include "framework/CrossDayComponent.h"
 #include "heroes/SignedIn.h"
 #include "heroes/slimes/HomeSlimeController.h"
 #include "ui/params/HeroParams.h"
@@ -116,6 +117,7 @@ TEST_CASE("one level a day costs an advert, or a ticket in its place, but no bre
     MemberDataManager::SetTowerInfoById(101, [](TowerDataDto& slime) { slime.CurrentLevel = 24; });
     OpenUIForm(EnumUIForm::SlimeDetail, UISlimeLevelParam{.TowerData = GetData<DataTower>().GetTowerById(101)});
     const Node& free = Home::Part(EnumUIForm::SlimeDetail, "btnFreeLevel");
+    const std::int64_t spent = SlimeLevels::CrystalsIn(Home::Slime(101));
     REQUIRE(free.Active());
     Tap(EnumUIForm::SlimeDetail, "btnFreeLevel");
     CHECK(Home::Slime(101).CurrentLevel == 25);
@@ -124,13 +126,23 @@ TEST_CASE("one level a day costs an advert, or a ticket in its place, but no bre
     GameInfo::Change([](GameInfoDto& game) { game.Timer -= std::chrono::days(1); });
     CHECK(SlimeLevels::HasFree());
     CHECK_FALSE(SlimeLevels::TakeFree(101));  // it must break through
+    GameInfo::Change([](GameInfoDto& game) { game.Timer += std::chrono::days(1); });
     MemberDataManager::SetTowerInfoById(101, [](TowerDataDto& slime) { slime.LastEvolutionLevel = 25; });
+    Home::Frames();
+    CHECK_FALSE(free.Active());
+    GameInfo::Change([](GameInfoDto& game) { game.Timer -= std::chrono::days(1); });
+    engine::Fire(NewDayEventArgs{});  // while the page is open
     Home::Frames();
     REQUIRE(free.Active());
     Tap(EnumUIForm::SlimeDetail, "btnFreeLevel");
     CHECK(Home::Slime(101).CurrentLevel == 26);
     CHECK_FALSE(SlimeLevels::TakeFree(101));
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::AdTicket) == 1);
+
+    SlimeLevels::Reset(101);  // gives back what the player has paid
+    CHECK(Wallet::Balance(EnumMaterial::UpgradeCrystal) == spent);
+    MemberDataManager::SetTowerInfoById(101, [](TowerDataDto& slime) { slime.CurrentLevel = 26; });
+    CHECK(SlimeLevels::CrystalsIn(Home::Slime(101)) > spent);  // they cost crystals this time
 }
 
 TEST_CASE("who only looks at a slime reads all that it gains by levels and stars, and can change nothing") {

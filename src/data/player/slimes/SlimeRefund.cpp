@@ -47,7 +47,7 @@ void RefundtSlimeNew(int slimeId, const AppMetricaDataDto& metrica) {
         RewardUtil::ReviceReward(LevelCosts(*slime), metrica);
         SetTowerInfoById(slimeId, [](TowerDataDto& refunded) {
             refunded.Unlock = refunded.Equip = false;
-            refunded.CurrentLevel = 1;
+            SlimeLevels::ToFirst(refunded);
             refunded.LastEvolutionLevel = 0;
             refunded.HideTs.reset();
         });
