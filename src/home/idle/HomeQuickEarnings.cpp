@@ -1,6 +1,7 @@
 #include "home/idle/HomeQuickEarnings.h"
 
 #include "data/player/GameInfo.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/events/ShopEvents.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "store/AppLovinUtility.h"
@@ -20,12 +21,13 @@ void HomeQuickEarnings::OnInit() {
 }
 
 void HomeQuickEarnings::OnOpen() {
-    QuickEarnings::RenewClaims();
     rewardContent.Show(QuickEarnings::FindMemberLeaveBoxDto().RewardsDtos);
     OnInitUI();
+    On<NewDayEventArgs>([this](const auto&) { OnInitUI(); });
 }
 
 void HomeQuickEarnings::OnInitUI() {
+    QuickEarnings::RenewClaims();
     const GameInfoDto& game = GameInfo::Get();
     adCount.SetTerm("Remaining:", game.AdQuickCount);
     tiCount.SetTerm("Remaining:", game.TlQuickCount);
