@@ -6,6 +6,7 @@
 #include "ui/SoundExtension.h"
 #include "ui/params/HeroParams.h"
 #include "ui/rewards/Reveal.h"
+#include "ui/rewards/RewardQuality.h"
 
 namespace kelvrax {
 namespace {
@@ -14,16 +15,18 @@ class StarUpgradeSuccess final : public Form<ArtifactStarUpOpenParam> {
     UI_NODE(Button, btnClose);
     UI_NODE(Node, ShenqiIcon);
     UI_NODE(Node, artifactIconNode);
+    UI_NODE(Node, mofazhenAnim);
     UI_NODE(Node, shenxingAnim);
 
     void OnOpen() override {
         const int id = Param().ArtifactId, star = Param().CurrentStarLevel;
         Markup::Set(artifactIconNode, "src", PictureOfArtifact(id));
         const auto& tables = GetData<DataArtifactLoader>();
-        if (const auto* setting = tables.GetArtifactBaseInfoById(id))
-            Markup::Set(
-                ShenqiIcon, "src",
-                fmt::format("frame.{}", rec::NameOf(static_cast<ArtifactQualityEnum>(setting->ArtifactQuality))));
+        if (const auto* setting = tables.GetArtifactBaseInfoById(id)) {
+            const std::string quality(rec::NameOf(static_cast<ArtifactQualityEnum>(setting->ArtifactQuality)));
+            Markup::Set(ShenqiIcon, "src", "frame." + quality);
+            for (Node* light : {&mofazhenAnim, &shenxingAnim}) Markup::Set(*light, "tint", LightOf(quality));
+        }
         for (const bool isNew : {false, true}) {
             const int at = isNew ? star : star - 1;
             const auto attributes = ArtifactDataManager::GetArtifactAttributeInfo(id, at, Param().CurrentLevel)

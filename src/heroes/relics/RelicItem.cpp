@@ -6,6 +6,7 @@
 #include "ui/OpenUIForm.h"
 #include "ui/params/HeroParams.h"
 #include "ui/rewards/CommonRewardItem.h"
+#include "ui/rewards/RewardQuality.h"
 
 namespace kelvrax {
 namespace {
@@ -26,12 +27,8 @@ std::string PictureOfRelic(int relicId) {
 }
 
 void ShineIn(Node& rays, int quality) {
-    const auto of = static_cast<RelicQualityEnum>(quality);
     Markup::Set(rays, "src", "rays.white");
-    Markup::Set(rays, "tint",
-                of == RelicQualityEnum::MYTH   ? "#ff6a5c"
-                : of == RelicQualityEnum::EPIC ? "#b983ff"
-                                               : "#ffd44a");
+    Markup::Set(rays, "tint", LightOf(rec::NameOf(static_cast<RelicQualityEnum>(quality))));
 }
 
 std::vector<int> RelicStars(int stars) {

@@ -45,4 +45,8 @@ std::string ColorOf(const std::string& quality) {
     return color == colors.end() ? "#ffffff" : color->second;
 }
 
+const char* LightOf(std::string_view quality) {
+    return quality == "MYTH" ? "#ff6a5c" : quality == "EPIC" ? "#b983ff" : "#ffd44a";
+}
+
 }  // namespace kelvrax
