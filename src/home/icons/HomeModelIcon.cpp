@@ -74,6 +74,9 @@ void HomeModelIcon::OnOpen() {
         if (HomeIconButton* guild = FindUnlockModuleButton(Guild)) guild->Refresh();
     });
     On<RunEventArgs>([this](const RunEventArgs&) { ShowIcons(); });  // events come and go
+    On<TowerChangedEventArgs>([this](const TowerChangedEventArgs& slime) {
+        if (slime.EquipChanged) AddSlime(0);
+    });
     clocks_.Start();
     Run(AnnouncementController::TellUnread());
 }

@@ -11,6 +11,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialsController.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/slimes/Slimes.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
@@ -330,6 +331,20 @@ TEST_CASE("a tab opens its page in place of the one before; a locked one stays s
     CHECK(tabs.Current() == HomeTab::Castle);
     CHECK(pages() == before);
     CHECK(done == 1);
+}
+
+TEST_CASE("the slime at the castle is the one that fights, also once the player has chosen another") {
+    AtHome player;
+    AtHome::Reach(1, 11);
+    AtHome::Come();
+    const auto there = [] {
+        return HomeModelIcon::Instance()->GetNode().GetInChildren<HomeSlimeItem>(true)->Data().towerId;
+    };
+    CHECK(there() == 101);
+    MemberDataManager::BoughtSlime(102);
+    MemberDataManager::EquipSlime(102);
+    AtHome::Pass(0.2f);
+    CHECK(there() == 102);
 }
 
 TEST_CASE("the first chest of the shop opens the equipment, and leads there") {
