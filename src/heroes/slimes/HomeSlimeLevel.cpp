@@ -4,6 +4,7 @@
 
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/slimes/SlimeStarUpEntryController.h"
+#include "data/player/slimes/SlimeStars.h"
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "data/tables/heroes/DataTower.h"
 #include "engine/base/While.h"
@@ -27,6 +28,11 @@ namespace kelvrax {
 REGISTER_FORM(HomeSlimeLevel);
 
 void HomeSlimeLevel::OnInit() {
+    Click(bonusBtn, [this] {
+        const std::array share{NumberUtil::formatPercentTwo(SlimeBonusController::GetSlimeBonus(TowerId()))};
+        const std::string text = Texts::Fill(Texts::Get("slime.bonus"), share);
+        OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = text, .Time = 1, .IsText = true});
+    });
     Click(elementBtn,
           [this] { OpenUIForm(EnumUIForm::SlimeElementDetail, Param().TowerData->Data.ElementMaterialId); });
     Click(btnStory, [this] { OpenUIForm(EnumUIForm::SlimeStory, Param().TowerData); });
@@ -81,6 +87,9 @@ void HomeSlimeLevel::Refresh() {
     attackText.SetText(NumberUtil::Short(level.ATK));
     healthText.SetText(NumberUtil::Short(level.HP));
     const bool canGrow = slime.Unlock && !Param().IsOnlyShow;
+    const double bonus = canGrow ? SlimeBonusController::GetSlimeBonus(TowerId()) : 0;
+    bonusBtn.GetNode().SetActive(bonus > 0);
+    bonusText.SetText("+" + NumberUtil::formatPercentTwo(bonus));
     btnLevelDown.GetNode().SetActive(canGrow && SlimeLevels::CrystalsIn(slime) > 0);
     const bool hasStars = RestrictedModuleReleaseController::IsRelease("SlimeStarUp");
     tabStar.SetActive(hasStars);

@@ -19,6 +19,8 @@ public:
 private:
     UI_NODE(Label, attackText);
     UI_NODE(Label, healthText);
+    UI_NODE(Button, bonusBtn);
+    UI_NODE(Label, bonusText);
     UI_NODE(Button, elementBtn);
     UI_NODE(Button, btnStory);
     UI_NODE(Button, btnLevelDown);

@@ -5,7 +5,7 @@
 namespace kelvrax {
 
 void ShowSlimePanels(View& page, const TowerDataDto& slime, bool isOnlyShow) {
-    for (const char* place : {"slimeBonus", "skillBar", "pageStar", "pageCore", "pageSkins"})
+    for (const char* place : {"skillBar", "pageStar", "pageCore", "pageSkins"})
         if (auto* panel = page.Find<List<SlimeOnPanel>>(place))
             panel->Show(std::array{SlimeOnPanel{slime, isOnlyShow}});
 }

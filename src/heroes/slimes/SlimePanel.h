@@ -1,5 +1,5 @@
-// The parts that pages about a slime share: its bonus, its skills, its stars, its cores, its skins. They follow the
-// slime by themselves.
+// The parts that pages about a slime share: its skills, its stars, its cores, its skins. They follow the slime by
+// themselves.
 //   <row id="skillBar" item="SlimeHomeSkillBar"/>   <row id="pageStar" item="SlimeStarUpView"/>
 //   ShowSlimePanels(*this, slime);                  whenever the page shows another slime
 #pragma once
