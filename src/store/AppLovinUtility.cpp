@@ -95,10 +95,4 @@ AppLovinUtility::Answer AppLovinUtility::PlayRewardAds(std::string placement, Ap
     co_return reward;
 }
 
-engine::Task<bool> AppLovinUtility::Earn(FreeClaim claim, AppMetricaDataDto metrica) {
-    if (claim.advert.empty()) co_return true;
-    const auto earned = co_await PlayRewardAds(claim.advert, metrica);
-    co_return bool(earned);
-}
-
 }  // namespace kelvrax

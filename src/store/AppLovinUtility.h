@@ -6,7 +6,6 @@
 #include <string>
 
 #include "data/player/AppMetricaDataDto.h"
-#include "data/player/store/FreeClaim.h"
 #include "engine/motion/Task.h"
 
 namespace kelvrax {
@@ -34,8 +33,6 @@ public:
     static Answer PlayRewardAds(std::string placement) { return PlayRewardAds(std::move(placement), {}, true); }
 
     static bool IsRewardReady();  // there is a film, or none is needed; buttons that ask for one are grey otherwise
-    // What a free claim asks for: its advert, or nothing at all.
-    static engine::Task<bool> Earn(FreeClaim claim, AppMetricaDataDto metrica = {});
 };
 
 }  // namespace kelvrax

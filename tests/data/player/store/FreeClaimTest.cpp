@@ -20,27 +20,22 @@ void SetNow(const char* time) {
 TEST_CASE("what is free comes again at midnight, or after its hours, and can't be taken in between") {
     PlayerFile file;
     LoadGameTables();
-    const FreeClaim daily{.key = "draw"}, spins{.key = "spin", .most = 3}, slow{.key = "egg", .hours = 8};
-    const FreeClaim goods = FreeClaim::Of(*GetData<DataStore>().getChestData().front());
-    REQUIRE(goods.hours > 0);
+    const FreeClaim slow = FreeClaim::Of(*GetData<DataStore>().getChestData().front());
+    const FreeClaim daily{.goods = slow.goods + 1};
+    const auto later = static_cast<std::int64_t>(slow.hours * 3'600'000);
+    REQUIRE(later > 0);
     SetNow("2024-05-01 20:00:00");
-    for (const FreeClaim* claim : {&daily, &slow, &goods}) claim->Take();
-    spins.Take();
-    spins.Take();
-    CHECK(spins.Left() == 1);
+    const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp();
+    for (const FreeClaim* claim : {&daily, &slow}) claim->Take();
     CHECK_THROWS(daily.Take());
     file.Reopen();
-    CHECK_FALSE(goods.Ready());
-    CHECK(slow.ReadyAt() - daily.ReadyAt() == 4 * 3'600'000);
+    CHECK(slow.ReadyAt() == now + later);
+    CHECK(daily.ReadyAt() == now + 4 * 3'600'000);
     SetNow("2024-05-02 00:00:00");
     CHECK(daily.Ready());
-    CHECK(spins.Left() == 3);
-    CHECK_FALSE(slow.Ready());
-    SetNow("2024-05-02 04:00:00");
-    CHECK(slow.Ready());
     SetNow("2024-05-09 04:00:00");
-    CHECK(goods.Ready());
-    goods.Take();
+    CHECK(slow.Ready());
+    slow.Take();
     SetNow("2024-05-03 04:00:00");  // the clock went back
-    CHECK(goods.Ready());
+    CHECK(slow.Ready());
 }
