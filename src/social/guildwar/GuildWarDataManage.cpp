@@ -68,9 +68,9 @@ void GuildWarDataManage::SetTalentTree(GetGuildTalentTreeResp tree) {
         Shard, tree.shards.value_or(AssetInfoDto{.assetCode = MaterialDataManager::AssetCode(Shard),
                                                  .leftCount = tree.memberEnergyShardBalance}));
     if (CurrentChargeInfo) CurrentChargeInfo->memberTotalEnergy = tree.ownEnergy;
+    if (CurrentSeasonInfo) CurrentSeasonInfo->unlockedTalentIds = tree.unlockedTalentIds;
     if (CurrentSeasonInfo && CurrentSeasonInfo->guildArchive)
         CurrentSeasonInfo->guildArchive->talentTreeLevel = tree.layerNum;
-    SetUnlockedTalentIds(tree.unlockedTalentIds);
     GuildTalentTreeData = std::move(tree);
     RefreshRedTipsInfo();
 }
@@ -92,10 +92,6 @@ GuildWarRound GuildWarDataManage::Round() const {
 
 std::vector<std::int64_t> GuildWarDataManage::UnlockedTalentIds() const {
     return CurrentSeasonInfo ? CurrentSeasonInfo->unlockedTalentIds : std::vector<std::int64_t>();
-}
-void GuildWarDataManage::SetUnlockedTalentIds(std::vector<std::int64_t> talents) {
-    if (!CurrentSeasonInfo) CurrentSeasonInfo.emplace();
-    CurrentSeasonInfo->unlockedTalentIds = std::move(talents);
 }
 const GuildConfigTalentInfo* GuildWarDataManage::GetTalentInfo(std::int64_t talentId) const {
     if (!CurrentSeasonInfo) return nullptr;

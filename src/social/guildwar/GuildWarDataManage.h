@@ -42,7 +42,6 @@ public:
     std::int64_t SeasonId() const { return Round().Times().seasonId; }
     std::int64_t CycleId() const { return Round().Id(); }  // 0: there is no round
     std::vector<std::int64_t> UnlockedTalentIds() const;
-    void SetUnlockedTalentIds(std::vector<std::int64_t> talents);
     const GuildConfigTalentInfo* GetTalentInfo(std::int64_t talentId) const;  // of the season; null: it has no such
 
     GuildArchive Archive() const;  // of the own guild

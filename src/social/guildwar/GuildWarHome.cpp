@@ -68,11 +68,10 @@ class GuildWarHome final : public Form<> {
     }
 
     Task<> ShowTree() {
-        const auto tree = co_await GuildWarTalentController::ReqGetGuildTalentTree();
-        if (!tree) co_return;
-        GuildWarDataManage::Instance().SetTalentTree(*tree);
+        const bool isKnown = co_await GuildWarTalentController::ReqGetGuildTalentTree();
+        if (!isKnown) co_return;
         talentView.Clear();
-        talentView.Add(*tree);
+        talentView.Add(*GuildWarDataManage::Instance().GuildTalentTreeData);
     }
 
     // Asked for until it is known, then it stays as it is.

@@ -87,11 +87,9 @@ class GuildWarTalent final : public ItemView<GetGuildTalentTreeResp> {
         if (Shards() < 1) co_return TellMissing(Shard);
         co_await MaterialSync::Instance().SendGains(Shard);
         const std::int64_t amount = Shards(), before = Stored();
-        const auto charged = co_await GuildWarTalentController::ReqDonateChargeEnergy(amount);
-        if (!charged) co_return;
         isFlying_ = true;
-        GuildWarDataManage::Instance().SetTalentTree(*charged);
-        Fly(amount, before);
+        const bool isGiven = co_await GuildWarTalentController::ReqDonateChargeEnergy(amount);
+        isGiven ? Fly(amount, before) : Arrive();
     }
     void Fly(std::int64_t amount, std::int64_t before) {
         FlyRewardParam flight{.BeginPos = MiddleOf(icon),

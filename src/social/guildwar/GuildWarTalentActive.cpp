@@ -63,11 +63,9 @@ class GuildWarTalentActive final : public Form<GuildWarTalentActiveOpenData> {
         if (!War().Round().IsInSignUpOrPreparePeriod()) co_return ShowTip("Guild War is not in preparation.");
         const std::int64_t missing = Talent().Missing();
         if (War().GetGuildWarehouseShardBalance() < missing) co_return TellMissing(EnumMaterial::GuildWarTalentPoint);
-        const auto charged = co_await GuildWarTalentController::ReqChargeTalentTreeFromWarehouse(
+        const bool isLit = co_await GuildWarTalentController::ReqChargeTalentTreeFromWarehouse(
             static_cast<int>(Talent().info.talentId), missing);
-        if (!charged) co_return;
-        War().SetTalentTree(*charged);
-        Close();
+        if (isLit) Close();
     }
 };
 REGISTER_FORM(GuildWarTalentActive);

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "data/player/rewards/Trade.h"
 #include "engine/base/Log.h"
 #include "engine/text/Texts.h"
 #include "framework/text/TextTemplateUtil.h"
@@ -9,17 +10,6 @@
 #include "ui/Ask.h"
 
 namespace kelvrax {
-namespace {
-
-using Asked = Task<Reply<GetGuildTalentTreeResp>>;
-
-Task<GuildWarTalentController::Tree> TreeOf(Asked asked) {
-    const Reply<GetGuildTalentTreeResp> answer = co_await std::move(asked);
-    if (!answer) co_return std::nullopt;
-    co_return *answer;
-}
-
-}  // namespace
 
 std::string GuildWarTalentDetail(const GuildConfigTalentInfo& talent) {
     using Kind = GuildWarTalentTreeAdditionalConfig;
@@ -103,17 +93,40 @@ int GuildWarTalentLayers::Lit() const {
 
 // ---- requests
 
-Task<GuildWarTalentController::Tree> GuildWarTalentController::ReqGetGuildTalentTree() {
-    return TreeOf(Ask(GuildWarApi::GetGuildTalentTree(GuildWarControl::Own()), GuildWarControl::ShowErrorCodeByCode));
+namespace {
+
+// Each answer tells how the tree stands then, also one that comes late.
+template <class Ask>
+void KeepTree(const Ask&, const GetGuildTalentTreeResp& tree, Grant& grant) {
+    grant.With([&tree] { GuildWarDataManage::Instance().SetTalentTree(tree); });
 }
-Task<GuildWarTalentController::Tree> GuildWarTalentController::ReqDonateChargeEnergy(std::int64_t energy) {
-    return TreeOf(Ask(GuildWarApi::DonateChargeEnergy({GuildWarControl::Own().channel, energy}),
-                      GuildWarControl::ShowErrorCodeByCode));
+const Trade donate(GuildWarApi::DonateChargeEnergy, KeepTree<GuildWarAsk::Donation>);
+const Trade charge(GuildWarApi::ChargeTalentTreeFromWarehouse, KeepTree<GuildWarAsk::Charge>);
+
+template <class Ask>
+Task<bool> Change(const Trade<Ask, GetGuildTalentTreeResp>& change, Ask ask) {
+    const NetWait wait;
+    const auto changed = co_await change(ask);
+    if (changed.Code() == changed.NoAnswer)
+        ShowNoAnswer();
+    else if (!changed)
+        GuildWarControl::ShowErrorCodeByCode(changed.Code());
+    co_return static_cast<bool>(changed);
 }
-Task<GuildWarTalentController::Tree> GuildWarTalentController::ReqChargeTalentTreeFromWarehouse(int talentId,
-                                                                                                std::int64_t energy) {
-    return TreeOf(Ask(GuildWarApi::ChargeTalentTreeFromWarehouse({GuildWarControl::Own().channel, talentId, energy}),
-                      GuildWarControl::ShowErrorCodeByCode));
+
+}  // namespace
+
+Task<bool> GuildWarTalentController::ReqGetGuildTalentTree() {
+    const auto tree =
+        co_await Ask(GuildWarApi::GetGuildTalentTree(GuildWarControl::Own()), GuildWarControl::ShowErrorCodeByCode);
+    if (tree) GuildWarDataManage::Instance().SetTalentTree(*tree);
+    co_return static_cast<bool>(tree);
+}
+Task<bool> GuildWarTalentController::ReqDonateChargeEnergy(std::int64_t energy) {
+    return Change(donate, {GuildWarControl::Own().channel, energy});
+}
+Task<bool> GuildWarTalentController::ReqChargeTalentTreeFromWarehouse(int talentId, std::int64_t energy) {
+    return Change(charge, {GuildWarControl::Own().channel, talentId, energy});
 }
 
 }  // namespace kelvrax

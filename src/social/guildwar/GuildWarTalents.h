@@ -36,13 +36,13 @@ private:
 // What a talent does for the guild's slimes: "Attack+5%"
 std::string GuildWarTalentDetail(const GuildConfigTalentInfo& talent);
 
-// What members do with the tree. Each tells the player why it fails; none: it has.
+// What members do with the tree, which GuildWarDataManage has as it stands after it. False: it has failed, and the
+// player knows why.
 namespace GuildWarTalentController {
 
-using Tree = std::optional<GetGuildTalentTreeResp>;
-engine::Task<Tree> ReqGetGuildTalentTree();
-engine::Task<Tree> ReqDonateChargeEnergy(std::int64_t energy);
-engine::Task<Tree> ReqChargeTalentTreeFromWarehouse(int talentId, std::int64_t energy);
+engine::Task<bool> ReqGetGuildTalentTree();
+engine::Task<bool> ReqDonateChargeEnergy(std::int64_t energy);
+engine::Task<bool> ReqChargeTalentTreeFromWarehouse(int talentId, std::int64_t energy);
 
 }  // namespace GuildWarTalentController
 

@@ -64,9 +64,19 @@ struct Charger : TestServer, PlayerFile {
         Fetch().Start();
         HttpPeer::Settle();
     }
-    void Restart() {
-        SignIn("ann");
-        Reopen();
+    // The first answer is lost, the next one comes after a restart, and then nothing is left to ask.
+    void Trade(std::string_view path, const std::string& question) {
+        OpenTrades::Open(path, question);
+        UnreliableWay way((*this)->Url());
+        for (const auto mood : {UnreliableWay::LosesAnswers, UnreliableWay::Passes, UnreliableWay::Passes}) {
+            SignIn("ann");
+            Reopen();
+            way.mood = mood;
+            Requests::SetBaseUrl(way.Url());
+            OpenTrades::SendAgain();
+            HttpPeer::Settle();
+            Requests::SetBaseUrl((*this)->Url());
+        }
     }
     static engine::Task<> Fetch() {
         std::vector<int> kept{EnumMaterial::GuildWarTalentPoint, EnumMaterial::GuildWarCoin};
@@ -80,30 +90,37 @@ struct Charger : TestServer, PlayerFile {
 TEST_CASE("Shards go to the guild's store once, and the boxes that they open give once, also when the answer is lost") {
     Charger member;
     REQUIRE(Charger::Has(EnumMaterial::GuildWarTalentPoint) == 60);
-    const auto charged = Charger::Ask(GuildWarApi::DonateChargeEnergy, {.donateEnergy = 60});
-    GuildWarDataManage::Instance().SetTalentTree(*charged);
+    member.Trade(GuildWarApi::DonateChargeEnergy.path, rec::ToJson(GuildWarAsk::Donation{"7", 60}));
     CHECK(Charger::Has(EnumMaterial::GuildWarTalentPoint) == 0);
     MaterialSync::Instance().OnTick();
     HttpPeer::Settle();
     CHECK(Charger::Ask(GuildWarApi::GetGuildTalentTree)->memberEnergyShardBalance == 0);  // nothing was taken again
+    Charger::Learn();
     CHECK(GuildWarControl::HasGuildWarTalentRewards());
 
     const int gems = Charger::Has(EnumMaterial::gem), coins = Charger::Has(EnumMaterial::GuildWarCoin);
-    OpenTrades::Open(GuildWarApi::ClaimChargeChests.path, rec::ToJson(GuildWarAsk::Chests{"7", 60}));
-    UnreliableWay way(member->Url());
-    for (const auto mood : {UnreliableWay::LosesAnswers, UnreliableWay::Passes, UnreliableWay::Passes}) {
-        member.Restart();
-        way.mood = mood;
-        Requests::SetBaseUrl(way.Url());
-        OpenTrades::SendAgain();
-        HttpPeer::Settle();
-        Requests::SetBaseUrl(member->Url());
-    }
+    member.Trade(GuildWarApi::ClaimChargeChests.path, rec::ToJson(GuildWarAsk::Chests{"7", 60}));
     CHECK(Charger::Has(EnumMaterial::gem) == gems + 30);
     CHECK(Charger::Has(EnumMaterial::GuildWarCoin) == coins + 50);
     Charger::Learn();
     CHECK(GuildWarControl::ClaimedEnergy() == 60);
     CHECK_FALSE(GuildWarControl::HasGuildWarTalentRewards());
+}
+
+TEST_CASE("The tree's page learns what a lost answer would have told") {
+    Charger member;
+    UnreliableWay way(member->Url());
+    Requests::SetBaseUrl(way.Url());
+    way.mood = UnreliableWay::LosesAnswers;
+    engine::Routines running;
+    running.Start([]() -> engine::Task<> { co_await GuildWarTalentController::ReqDonateChargeEnergy(60); }());
+    REQUIRE(HttpPeer::WaitFor([&] { return running.Empty(); }));
+    CHECK(Charger::Has(EnumMaterial::GuildWarTalentPoint) == 60);
+    way.mood = UnreliableWay::Passes;
+    OpenTrades::SendAgain();
+    CHECK(HttpPeer::WaitFor([] { return Charger::Has(EnumMaterial::GuildWarTalentPoint) == 0; }));
+    CHECK(GuildWarDataManage::Instance().GetGuildWarehouseShardBalance() >= 60);
+    Requests::SetBaseUrl(member->Url());
 }
 
 TEST_CASE("A box of the tree gives once, also when the server has lost that it did and the player charges further") {
