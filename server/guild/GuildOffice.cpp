@@ -38,10 +38,13 @@ FoundedGuildDto Found(Caller& caller, const GuildReqDto& ask) {
     const Guilds guilds(caller);
     CheckWords(guilds, ask);
     const auto [material, count, firstId] = GuildRules::Get().found;
-    const auto before = state.Load<std::int64_t>(0, Founded);
-    GuildRecord record{.id = firstId + before, .founded = caller.Milliseconds(), .countsStays = true};
-    const AssetInfoDto gems = Assets::Grant(caller, material, -count, fmt::format("guild.found.{}", record.id));
-    state.Store(0, Founded, before + 1);
+    const std::int64_t next = firstId + state.Load<std::int64_t>(0, Founded);
+    const bool isPaid = ask.Id > 0;  // a crash has taken it from here, and it comes back
+    if (isPaid && ask.Id < next) throw Refusal(GuildCode::NotFound, "The player has left that guild");
+    GuildRecord record{.id = isPaid ? ask.Id : next, .founded = caller.Milliseconds(), .countsStays = true};
+    const AssetInfoDto gems =
+        Assets::Grant(caller, material, isPaid ? 0 : -count, fmt::format("guild.found.{}", record.id));
+    state.Store(0, Founded, record.id - firstId + 1);
     Take(record, ask);
     guilds.Enter(record, caller.Member().id);
     record.roles[caller.Member().id] = rec::NameOf(GuildRoleEnum::leader);

@@ -39,13 +39,24 @@ Task<> BeginDay() {
     guild ? engine::FireNow(UpdateGuildInfoEventArgs{*guild}) : GuildControl::TellRefusal(GuildCode::Removed);
 }
 
+// The server inside the game may have lost the player's own guild with the end of its file. It refuses one that was
+// left.
+Task<> BringBack() {
+    const GuildReqDto founded = FoundedGuild.Get();
+    if (founded.Id == 0) co_return;
+    const auto guild = co_await GuildApi::CreateGuild(founded);
+    if (guild) GuildControl::Enter(*guild);
+    if (!guild && guild.Code() != guild.NoAnswer) FoundedGuild.Remove();
+}
+
 // Who is in no guild yet is asked, too: neighbours may have let them in, or invite them.
 Task<> Load() {
     CrossDayComponent::Instance().AddCrossDayAction("guild", [] { BeginDay().Start(); });
     if (!MemberDataManager::IsUnlocked("Guild") || KeyValueDataManager::IsVipPlus() ||
         GuestFeatureGuard::IsCurrentGuest())
         co_return;
-    co_await GuildControl::GetMemberGuildDetail();
+    const bool isKnown = co_await GuildControl::GetMemberGuildDetail();
+    if (isKnown && !GuildControl::Instance().GuildDetail) co_await BringBack();
     GuildAsk::Search ask = GuildControl::Asked<GuildAsk::Search>();
     const auto notices = co_await GuildApi::GetMemberNotifications(ask);
     for (const MemberNotification& notice : notices->list) {
@@ -54,7 +65,7 @@ Task<> Load() {
         break;
     }
 }
-const StartStep load(StartTurn::Loads, "the guild", Load);
+const StartStep load(StartTurn::Settling, "the guild", Load);  // its quests and its war load after it
 
 const PrivilegeSource privileges("GuildPrivilege", [](const DRSettingPrivilege& row) {
     return GuildControl::GuildLevel() >= std::max(std::atoi(row.EffectiveCondition.c_str()), 1);

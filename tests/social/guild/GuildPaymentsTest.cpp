@@ -1,10 +1,14 @@
 #include <doctest/doctest.h>
 
+#include "Launched.h"
 #include "LostServerEnd.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/materials/MaterialSync.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "guild/GuildControl.h"
 #include "heroes/SignedIn.h"
 #include "social/guild/settings/GuildInfo.h"
+#include "social/guildwar/GuildWarDataManage.h"
 
 using namespace kelvrax;
 
@@ -16,11 +20,47 @@ void LearnOfGuild() {
     HttpPeer::Settle();
     REQUIRE(GuildControl::Instance().GuildDetail);
 }
+void FoundGuild() {
+    GuildInfoEnterData asked;
+    asked.GuildDetail.name = "Night Watch";
+    asked.GuildDetail.announcement = "Welcome";
+    OpenUIForm(EnumUIForm::GuildInfo, asked);
+    Tap(EnumUIForm::GuildInfo, "btnCreate");
+    REQUIRE(SignedIn::Comes([] { return !HasUIForm(EnumUIForm::GuildInfo); }));
+}
 std::function<bool()> Given(int times) {
     return [times] { return GuildControl::Instance().GuildDetail->todayDonationCount == times; };
 }
 
 }  // namespace
+
+TEST_CASE("A guild comes back after a crash that has taken it from the server; one that was left doesn't") {
+    SignedIn player;
+    MemberDataManager::AddMemberUnlockModelRecord("51");
+    MaterialDataManager::SetMaterialCount(EnumMaterial::gem, 1000);
+    HttpPeer::Settle();
+    const auto loseEnd = Remember(player.server);
+    FoundGuild();
+    loseEnd();
+    const auto restart = [&player] {
+        TestServer::SignIn("ann");
+        player.file.Reopen();
+        MaterialSync::Instance().CompareBalances().Start();
+        HttpPeer::Settle();
+        RunStartSteps();
+    };
+    const auto guild = [] { return GuildControl::Instance().GuildDetail; };
+    restart();
+    REQUIRE(guild());
+    CHECK(guild()->name == "Night Watch");
+    CHECK(GuildControl::MemberRole() == GuildRoleEnum::leader);
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::gem) == 400);
+    CHECK(GuildWarDataManage::Instance().CurrentSeasonInfo);  // what is the guild's is known from the start, too
+
+    REQUIRE(TestServer::Ask(GuildApi::DisbandGuild));
+    for (int visit = 0; visit < 2; ++visit) restart();
+    CHECK_FALSE(guild());
+}
 
 TEST_CASE("Gems that a guild costs count as spent: the founding, and all gifts of a day but the first") {
     const SignedIn player;
@@ -31,12 +71,7 @@ TEST_CASE("Gems that a guild costs count as spent: the founding, and all gifts o
         };
     };
     MaterialDataManager::SetMaterialCount(EnumMaterial::gem, 1000);
-    GuildInfoEnterData asked;
-    asked.GuildDetail.name = "Night Watch";
-    asked.GuildDetail.announcement = "Welcome";
-    OpenUIForm(EnumUIForm::GuildInfo, asked);
-    Tap(EnumUIForm::GuildInfo, "btnCreate");
-    REQUIRE(SignedIn::Comes([] { return !HasUIForm(EnumUIForm::GuildInfo); }));
+    FoundGuild();
     CHECK(SignedIn::Comes(gems(400, 600)));
 
     LearnOfGuild();

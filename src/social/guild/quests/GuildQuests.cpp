@@ -7,7 +7,6 @@
 #include "data/player/Value.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
-#include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/app/Events.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/PlayerWork.h"
@@ -65,8 +64,6 @@ void KeepUp() {
 Task<> Load() {
     GuildQuestEar::Instance();  // also for who finds a guild later today
     CrossDayComponent::Instance().AddCrossDayAction("guild quests", KeepUp);
-    if (!MemberDataManager::IsUnlocked("Guild")) co_return;
-    if (!GuildControl::Instance().GuildDetail) co_await GuildControl::GetMemberGuildDetail();
     if (GuildControl::Instance().GuildDetail) co_await GuildTaskController::GetGuildQuestPanel();
 }
 const StartStep load(StartTurn::Loads, "the guild's quests", Load);
