@@ -31,14 +31,6 @@ constexpr const char* RaidGuide = "58";
 // By the day. The server inside the game counts them, too, but a crash can take the end of its file.
 constexpr PerSeason<int> Donations{"guild.donations"};
 
-// Each day brings new donations, also to who has the guild open.
-Task<> BeginDay() {
-    if (!GuildControl::Instance().GuildDetail) co_return;
-    co_await GuildControl::GetMemberGuildDetail();
-    const auto& guild = GuildControl::Instance().GuildDetail;
-    guild ? engine::FireNow(UpdateGuildInfoEventArgs{*guild}) : GuildControl::TellRefusal(GuildCode::Removed);
-}
-
 // The server inside the game may have lost the player's own guild with the end of its file. It refuses one that was
 // left.
 Task<> BringBack() {
@@ -51,7 +43,9 @@ Task<> BringBack() {
 
 // Who is in no guild yet is asked, too: neighbours may have let them in, or invite them.
 Task<> Load() {
-    CrossDayComponent::Instance().AddCrossDayAction("guild", [] { BeginDay().Start(); });
+    CrossDayComponent::Instance().AddCrossDayAction("guild", [] {  // there are new donations
+        if (GuildControl::Instance().GuildDetail) GuildControl::Renew().Start();
+    });
     if (!MemberDataManager::IsUnlocked("Guild") || KeyValueDataManager::IsVipPlus() ||
         GuestFeatureGuard::IsCurrentGuest())
         co_return;
@@ -136,6 +130,19 @@ Task<bool> GuildControl::GetMemberGuildDetail() {
     co_return true;
 }
 
+Task<> GuildControl::Renew() {
+    const bool wasIn = Instance().GuildDetail.has_value();
+    const bool isKnown = co_await GetMemberGuildDetail();
+    const auto& guild = Instance().GuildDetail;
+    if (!isKnown) co_return;
+    if (guild && wasIn)
+        FireNow(UpdateGuildInfoEventArgs{*guild});
+    else if (guild)
+        FireNow(JoinGuildEventArgs{*guild});
+    else if (wasIn)
+        TellRefusal(GuildCode::Removed);
+}
+
 Task<bool> GuildControl::GetGuildRaidDetail() {
     const GuildRaidAsk::Own ask{Channel()};
     const auto answer = co_await Ask(GuildRaidApi::GetMemberGuildRaidDetail(ask));
@@ -205,6 +212,8 @@ void GuildControl::TellRefusal(int code) {
         {GuildCode::WarGoesOn, "The guild has joined the Guild War and cannot be disbanded."},
     };
     if (code == Reply<Nothing>::NoAnswer) return ShowNoAnswer();
+    if (code == GuildCode::InGuild) Renew().Start();  // the answer that said so was lost
+    if (code == GuildCode::NotInGuild) FireNow(LeaveGuildEventArgs{});
     if (code != GuildCode::Removed) return Tell(tips, code);
     static engine::Ref<engine::Routine> telling;  // several answers may say so at once
     if (!telling) telling = TellRemoval().Start();

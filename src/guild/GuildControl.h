@@ -51,6 +51,7 @@ public:
     // Both: whether the server has answered. Without an answer the guild stays what it was: its screens are open and
     // its privileges count.
     static engine::Task<bool> GetMemberGuildDetail();
+    static engine::Task<> Renew();  // the same, and all pages hear of it; also who has found or lost a guild meanwhile
     static engine::Task<bool> GetGuildRaidDetail();
     static void Enter(const GuildDetailDto& guild);  // the player has joined it or knows more of it
     static void Leave();                             // everything that was known of the guild is forgotten

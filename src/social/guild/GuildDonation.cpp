@@ -36,7 +36,10 @@ void Donated(const GuildAsk::Donation& ask, const GuildDonateRespDto& answer, Gr
                        {"buy", "guild_window", "guild_donate", "guild_donate", "material"});
         GuildControl::KeepDataVersionKey(answer.dataVersionKey);
         GuildControl::KeepDonations(answer.donationsDate, answer.donationsCount);
-        DBComponent::AfterCommit([count = ask.donateNum] { Did(Deed::GuildDonation, count); });
+        DBComponent::AfterCommit([count = ask.donateNum] {
+            Did(Deed::GuildDonation, count);
+            GuildControl::Renew().Start();
+        });
     });
 }
 const Trade donate(GuildApi::DonateToGuild, Donated,
@@ -72,7 +75,7 @@ class GuildDonation final : public Form<> {
     }
     void OnOpen() override {
         Refresh(1);
-        On<UpdateGuildInfoEventArgs>([this](const auto&) { Refresh(1); });  // a new day has new ones
+        On<UpdateGuildInfoEventArgs>([this](const auto&) { Refresh(1); });
     }
 
     bool Choose(int count) {
@@ -110,8 +113,6 @@ class GuildDonation final : public Form<> {
         if (!given) co_return GuildControl::TellRefusal(given.Code());
         GuildReports::Donated(isFree, ask.donateNum, given.Rewards);
         ShowRewards(given.Rewards);
-        co_await GuildControl::GetMemberGuildDetail();
-        if (const auto& guild = GuildControl::Instance().GuildDetail) FireNow(UpdateGuildInfoEventArgs{*guild});
         Refresh(1);
     }
 };

@@ -207,9 +207,7 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
 
     // Roles may have changed, the player's own, too; or somebody has sent the player away.
     Task<> RefreshMembers() {
-        co_await GuildControl::GetMemberGuildDetail();
-        if (!GuildControl::Instance().GuildDetail) co_return GuildControl::TellRefusal(GuildCode::Removed);
-        Refresh();
+        co_await GuildControl::Renew();
         chatObj.RefreshSpeakers();
         co_await CheckApplications();
     }

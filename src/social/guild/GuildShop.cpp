@@ -28,6 +28,7 @@ void GuildGoodsBought(const GuildShopReqDto& ask, const GuildShopPurchaseResp& a
     grant.With([&answer] {
         if (answer.coins) MaterialDataManager::SetMaterialCount(EnumMaterial::GuildCoin, *answer.coins);
         GuildControl::KeepDataVersionKey(answer.dataVersionKey);
+        Fire(UpdateGuildShopItemPriceEventArgs{answer});
     });
 }
 const Trade buy(GuildApi::PurchaseShopItem, GuildGoodsBought,
@@ -47,7 +48,6 @@ Task<std::optional<std::vector<RewardsDto>>> BuyGuildGoods(std::int64_t id, int 
         co_return std::nullopt;
     }
     GuildReports::ChangeGuildCoins(before, bought->guildCoins, bought->materialId);
-    Fire(UpdateGuildShopItemPriceEventArgs{*bought});
     co_return bought.Rewards;
 }
 

@@ -57,14 +57,8 @@ class HomeGuild final : public Form<> {
 
     // Others have come, gone and given since the game heard of the guild last.
     Task<> Renew() {
-        const bool wasIn = GuildControl::Instance().GuildDetail.has_value();
-        const bool answered = co_await GuildControl::GetMemberGuildDetail();
-        const auto& guild = GuildControl::Instance().GuildDetail;
-        if (answered && guild.has_value() != wasIn)
-            ShowPage();
-        else if (guild)
-            FireNow(UpdateGuildInfoEventArgs{*guild});
-        if (!guild && GuildControl::Instance().PendingInvitationCount > 0) co_await ShowInvitations();
+        co_await GuildControl::Renew();
+        if (GuildControl::Instance().PendingInvitationCount > 0) co_await ShowInvitations();
     }
 
     static void StartChat() {

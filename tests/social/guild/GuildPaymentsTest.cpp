@@ -105,3 +105,20 @@ TEST_CASE("A day has one free gift to the guild, also when the server has lost t
     REQUIRE(SignedIn::Comes(Given(2)));
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::gem) == 950);
 }
+
+TEST_CASE("Who taps again after a lost answer sees whether they are in a guild") {
+    const SignedIn player;
+    OpenUIForm(EnumUIForm::HomeGuild);
+    HttpPeer::Settle();
+    const auto isIn = [] { return SignedIn::Part(EnumUIForm::HomeGuild, "guildMainView").Active(); };
+    REQUIRE_FALSE(isIn());
+    REQUIRE(TestServer::Ask(GuildApi::RandomJoinGuild));
+    OpenUIForm(EnumUIForm::GuildJoin, GetAllGuildsRespDto());
+    Tap(EnumUIForm::GuildJoin, "btnAutoJoin");
+    CHECK(SignedIn::Comes(isIn));
+    CHECK_FALSE(HasUIForm(EnumUIForm::GuildJoin));
+
+    REQUIRE(TestServer::Ask(GuildApi::QuitGuild));
+    Tap(SignedIn::Part(EnumUIForm::HomeGuild, "guildMainView").Child(0), "btnQuit");
+    CHECK(SignedIn::Comes([isIn] { return !isIn(); }));
+}

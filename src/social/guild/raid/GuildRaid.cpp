@@ -63,7 +63,7 @@ Task<Reply<GuildRaidStartInfoDto>> GuildRaid::GetCanStart() {
     GuildRaidAsk::Start ask = GuildControl::Asked<GuildRaidAsk::Start>();
     ask.saveKey = GuildControl::Instance().SaveKey = ServerSeconds() * 1000;
     ask.extra = GetStartExtraInfo();
-    const auto answer = co_await Ask(GuildRaidApi::GetCanStart(ask), Refused);
+    const auto answer = co_await Ask(GuildRaidApi::GetCanStart(ask), GuildControl::TellRefusal);
     co_return answer;
 }
 
@@ -86,11 +86,6 @@ void GuildRaid::StartGame(const GuildRaidBossDto& boss, std::int64_t hp) {
         Fire(ChangeSceneEventArgs{
             .SceneId = RaidScene, .CurrentWorldId = 1, .FightTowerIdList = team, .raidGameConfig = std::move(config)});
     });
-}
-
-void GuildRaid::Refused(int code) {
-    GuildControl::TellRefusal(code);
-    if (code == GuildCode::NotInGuild) FireNow(LeaveGuildEventArgs{});
 }
 
 void GuildRaid::CompareRanks(GuildRaidRankDto& ranks) {

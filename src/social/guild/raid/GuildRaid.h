@@ -26,13 +26,10 @@ inline const Value<std::int32_t> LevelShownIn{"guild.raid.level.upgrade.year.wee
 
 void BeginWeek(std::int32_t week);
 
-// Announces an attempt under a new key. Both tell the player why the server refuses; who is in no guild any more leaves
-// its home.
+// Announces an attempt under a new key. Both tell the player why the server refuses.
 engine::Task<Reply<GuildRaidStartInfoDto>> GetCanStart();
 engine::Task<> CancelStartRaid();
 void StartGame(const GuildRaidBossDto& boss, std::int64_t hp);
-
-void Refused(int code);
 
 // Notes how far each guild has come since the player saw them last.
 void CompareRanks(GuildRaidRankDto& ranks);

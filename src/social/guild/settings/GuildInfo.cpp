@@ -103,6 +103,7 @@ class GuildInfo final : public Form<GuildInfoEnterData> {
         createObj.SetActive(type == GuildInfoType::Create);
         viewObj.SetActive(type == GuildInfoType::Admin);
         Refresh();
+        On<JoinGuildEventArgs>([this](const auto&) { Close(); });
     }
 
     void Refresh() {
@@ -190,7 +191,7 @@ class GuildInfo final : public Form<GuildInfoEnterData> {
         const NetWait wait;
         co_await MaterialSync::Instance().SendGains(EnumMaterial::gem);
         const auto founded = co_await found(ToAsk());
-        founded ? Close() : GuildControl::TellRefusal(founded.Code());
+        if (!founded) GuildControl::TellRefusal(founded.Code());
     }
     Task<> Confirm() {
         const GuildDetailDto& old = Param().GuildDetail;
