@@ -69,6 +69,15 @@ const Dot applications("guild.applications", GuildControl::HasApprovalList);
 const Dot raids("guild.raid.fights", GuildControl::HasUnusedRaidCount);
 const Dot raidTasks("guild.raid.tasks", GuildControl::HasUnclaimedTaskReward);
 
+// Whose raid the player may enter; null: none, as on the first day after leaving another guild.
+const GuildDetailDto* RaidingGuild() {
+    constexpr std::int64_t Day = 86'400'000;  // ms
+    const auto& guild = GuildControl::Instance().GuildDetail;
+    const bool mayEnter =
+        guild && GuildControl::HasPlayedUnlockGuildRaidGuide() && guild->lastExitGuildTime.value_or(Day + 1) > Day;
+    return mayEnter ? &*guild : nullptr;
+}
+
 Task<> TellRemoval() {
     co_await TellPlayer("Tips", "You have been removed from the guild by the leader.", "Confirm");
     FireNow(LeaveGuildEventArgs{});
@@ -280,15 +289,13 @@ bool GuildControl::HasApprovalList() {
 }
 
 bool GuildControl::HasUnusedRaidCount() {
-    constexpr std::int64_t Day = 86'400'000;  // ms; who has changed the guild since may not fight
-    const auto& guild = Instance().GuildDetail;
-    return HasPlayedUnlockGuildRaidGuide() && guild && guild->lastExitGuildTime.value_or(Day + 1) > Day &&
-           guild->remainRaidCount.value_or(0) > 0;
+    const GuildDetailDto* guild = RaidingGuild();
+    return guild && guild->remainRaidCount.value_or(0) > 0;
 }
 
 bool GuildControl::HasUnclaimedTaskReward() {
-    const auto& guild = Instance().GuildDetail;
-    if (!HasPlayedUnlockGuildRaidGuide() || !guild) return false;
+    const GuildDetailDto* guild = RaidingGuild();
+    if (!guild) return false;
     const std::vector<std::int32_t> claimed = RaidTasksTaken.Get();
     const bool hasEther = guild->etherStatus == 1;
     const auto givesEther = [](const DRSettingTask& task) {

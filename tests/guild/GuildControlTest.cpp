@@ -5,6 +5,7 @@
 #include "PlayerFile.h"
 #include "TestServer.h"
 #include "data/player/boosts/Privileges.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/GameTables.h"
 #include "ui/OpenUIForm.h"
 
@@ -67,4 +68,18 @@ TEST_CASE("The guild is known after joining, and its level makes the player bett
     TestServer::Ask(GuildApi::QuitGuild);
     refresh();
     CHECK(GuildControl::GuildLevel() == 0);
+}
+
+TEST_CASE("The raid's red dots wait until a day after a change of guild, when the player is let in") {
+    LoadGameTables();
+    TestServer server;
+    const PlayerFile file;
+    constexpr std::int64_t Hour = 3'600'000;  // ms
+    MemberDataManager::AddMemberUnlockModelRecord("58");
+    for (const auto& [since, mayEnter] : {std::pair{23 * Hour, false}, {25 * Hour, true}}) {
+        GuildControl::Instance().GuildDetail = {
+            .lastExitGuildTime = since, .raidTotalDamage = 100'000'000, .remainRaidCount = 2, .etherStatus = 1};
+        CHECK(GuildControl::HasUnusedRaidCount() == mayEnter);
+        CHECK(GuildControl::HasUnclaimedTaskReward() == mayEnter);
+    }
 }
