@@ -41,10 +41,10 @@ Task<std::optional<std::vector<RewardsDto>>> BuyGuildGoods(std::int64_t id, int 
                         .DataVersionKey = GuildControl::DataVersionKey()};
     const std::int64_t before = MaterialDataManager::GetMaterialCount(EnumMaterial::GuildCoin);
     const auto bought = co_await buy(ask);
-    std::vector<int> coins(1, EnumMaterial::GuildCoin);
-    co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(coins));
     if (!bought) {
         GuildControl::TellRefusal(bought.Code());
+        std::vector<int> coins(1, EnumMaterial::GuildCoin);  // there may be fewer than the player sees
+        co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(coins));
         co_return std::nullopt;
     }
     GuildReports::ChangeGuildCoins(before, bought->guildCoins, bought->materialId);
