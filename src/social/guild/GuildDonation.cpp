@@ -56,6 +56,7 @@ class GuildDonation final : public Form<> {
     UI_NODE(Button, addBtn);
     UI_NODE(Node, addGreyObj);
     UI_NODE(Button, maxBtn);
+    UI_NODE(Node, maxGreyObj);
     UI_NODE(Button, btnFree);
     UI_NODE(Button, btnDonate);
     UI_NODE(Label, txtDonatePrice);
@@ -91,7 +92,8 @@ class GuildDonation final : public Form<> {
         btnDonate.GetNode().SetActive(!isFree);
         maxBtn.GetNode().SetActive(!isFree);
         subGreyObj.SetActive(isFree || count_ == 1);
-        addGreyObj.SetActive(isFree || count_ >= Left());
+        for (Node* more : {&addGreyObj, &maxGreyObj}) more->SetActive(isFree || count_ >= Left());
+        Markup::Set(btnDonate.GetNode(), "grey", Left() < 1 ? "1" : "0");
         for (Label* reward : {&rewardsNum1, &rewardsNum2, &rewardsNum3})
             reward->SetText(fmt::format("x{}", EachBrings * count_));
         donateNum.SetText(std::to_string(count_));
