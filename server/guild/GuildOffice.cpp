@@ -119,7 +119,8 @@ GuildDetailDto SetRole(Caller& caller, const GuildAsk::Role& ask) {
     if (!guild.Find(ask.memberId)) throw Refusal(GuildCode::MemberGone, "They have left the guild");
     const auto vice =
         std::ranges::count(guild.members, rec::NameOf(GuildRoleEnum::vice_leader), &GuildMemberInfoDto::role);
-    if (role == GuildRoleEnum::vice_leader && vice >= GuildRules::Get().members.viceLeaders)
+    if (role == GuildRoleEnum::vice_leader && guild.RoleOf(ask.memberId) != *role &&
+        vice >= GuildRules::Get().members.viceLeaders)
         throw Refusal(GuildCode::TooManyVice, "There are enough vice leaders");
     for (const GuildMemberInfoDto& member : guild.members) guild.record.roles[member.memberId] = member.role;
     guild.record.roles[ask.memberId] = ask.role;

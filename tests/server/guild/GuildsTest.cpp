@@ -154,6 +154,23 @@ TEST_CASE("Who opens a guild to all lets in who has asked") {
     CHECK(Hall::Ask(GuildApi::GetApplicationList)->empty());
 }
 
+TEST_CASE("A guild has two vice leaders, and whoever names one again after a lost answer isn't refused") {
+    Hall hall;
+    Hall::SignIn("ann");
+    Hall::GiveGems(600);
+    REQUIRE(Hall::Found("Night Watch"));
+    hall.At("2026-05-09 13:00:00");
+    const GuildDetailDto guild = *Hall::Mine();
+    REQUIRE(guild.guildMembers.size() == 4);
+    const auto name = [&guild](std::size_t member) {
+        return Hall::Ask(GuildApi::SetMemberRole,
+                         {.memberId = guild.guildMembers[member].memberId, .role = "vice_leader"})
+            .Code();
+    };
+    for (const std::size_t member : {1, 2, 2}) CHECK(name(member) == 0);
+    CHECK(name(3) == GuildCode::TooManyVice);
+}
+
 TEST_CASE("Neighbours bring a guild experience from the day on which they are let in") {
     Hall hall;
     Hall::SignIn("ann");
