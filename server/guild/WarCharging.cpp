@@ -12,9 +12,13 @@ void CheckCharging(const War& war) {
         throw Refusal(GuildWarCode::NotPreparing, "The tree rests");
 }
 
-GetGuildTalentTreeResp Tree(Caller& caller, const GuildWarAsk::Own&) {
+// The player's game knows of energy that a crash has taken from here.
+GetGuildTalentTreeResp Tree(Caller& caller, const GuildWarAsk::Tree& known) {
     const War war(caller);
-    return war.Tree().Told();
+    WarTree tree = war.Tree();
+    const std::int64_t lost = known.ownEnergy - tree.Mine().energy;
+    if (known.guildId == war.guild.record.id && known.round == war.round.Id() && lost > 0) tree.Add(lost);
+    return tree.Told();
 }
 GetGuildTalentTreeResp DonateShards(Caller& caller, const GuildWarAsk::Donation& ask) {
     const War war(caller);

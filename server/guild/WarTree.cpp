@@ -151,6 +151,10 @@ void WarTree::Donate(std::int64_t energy) {
     taken.uniqueCode = fmt::format("warCharge.{}.{}", record_.season, record_.total);
     taken.changedCount = -energy;
     Assets::Change(caller_, taken);
+    Add(energy);
+}
+
+void WarTree::Add(std::int64_t energy) {
     WarTreeRecord::Share mine = Mine();
     if (mine.day != caller_.Day()) mine.ofDay = 0;
     mine.day = caller_.Day();

@@ -36,6 +36,7 @@ public:
     WarTreeRecord::Share Mine() const;
     std::int64_t Claimed() const;                           // up to which the caller has taken boxes in this round
     void Donate(std::int64_t energy);                       // refuses what the caller hasn't got
+    void Add(std::int64_t energy);                          // of the caller's, which is paid
     void Charge(std::int64_t talent, std::int64_t energy);  // out of the store
     // Each box gives once. The game knows of those that a crash has taken from here.
     ClaimChargeChestsResp Claim(std::int64_t upTo, std::int64_t known);

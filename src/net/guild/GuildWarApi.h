@@ -435,6 +435,11 @@ struct Records {
     std::string channel;
     FIELDS(page, rows, channel)
 };
+struct Tree {
+    std::string channel;
+    std::int64_t guildId = 0, round = 0, ownEnergy = 0;  // what the player has given last, and to whom
+    FIELDS(channel, guildId, round, ownEnergy)
+};
 struct Donation {
     std::string channel;
     std::int64_t donateEnergy = 0;
@@ -506,7 +511,7 @@ inline constexpr Endpoint<GuildWarAsk::Own, std::vector<WarScheduleDayResp>> Get
     "/guildWar/battle/getWarSchedule"};
 inline constexpr Endpoint<GuildWarAsk::Own, GuildWarChargeInfo> GetChargeChestInfo{
     "/guildWar/charge/getChargeChestInfo"};
-inline constexpr Endpoint<GuildWarAsk::Own, GetGuildTalentTreeResp> GetGuildTalentTree{
+inline constexpr Endpoint<GuildWarAsk::Tree, GetGuildTalentTreeResp> GetGuildTalentTree{
     "/guildWar/charge/getGuildTalentTree"};
 inline constexpr Endpoint<GuildWarAsk::Donation, GetGuildTalentTreeResp> DonateChargeEnergy{
     "/guildWar/charge/donateChargeEnergy"};

@@ -95,10 +95,16 @@ int GuildWarTalentLayers::Lit() const {
 
 namespace {
 
+const Value<GuildWarAsk::Tree> Given{"guild.war.given"};
+
 // Each answer tells how the tree stands then, also one that comes late.
 template <class Ask>
 void KeepTree(const Ask&, const GetGuildTalentTreeResp& tree, Grant& grant) {
-    grant.With([&tree] { GuildWarDataManage::Instance().SetTalentTree(tree); });
+    grant.With([&] {
+        GuildWarDataManage& war = GuildWarDataManage::Instance();
+        war.SetTalentTree(tree);
+        Given.Set({"", tree.guildId, war.CycleId(), tree.ownEnergy});
+    });
 }
 const Trade donate(GuildWarApi::DonateChargeEnergy, KeepTree<GuildWarAsk::Donation>);
 const Trade charge(GuildWarApi::ChargeTalentTreeFromWarehouse, KeepTree<GuildWarAsk::Charge>);
@@ -117,8 +123,9 @@ Task<bool> Change(const Trade<Ask, GetGuildTalentTreeResp>& change, Ask ask) {
 }  // namespace
 
 Task<bool> GuildWarTalentController::ReqGetGuildTalentTree() {
-    const auto tree =
-        co_await Ask(GuildWarApi::GetGuildTalentTree(GuildWarControl::Own()), GuildWarControl::ShowErrorCodeByCode);
+    GuildWarAsk::Tree ask = Given.Get();
+    ask.channel = GuildWarControl::Own().channel;
+    const auto tree = co_await Ask(GuildWarApi::GetGuildTalentTree(ask), GuildWarControl::ShowErrorCodeByCode);
     if (tree) GuildWarDataManage::Instance().SetTalentTree(*tree);
     co_return static_cast<bool>(tree);
 }

@@ -82,6 +82,11 @@ struct Charger : TestServer, PlayerFile {
         std::vector<int> kept{EnumMaterial::GuildWarTalentPoint, EnumMaterial::GuildWarCoin};
         co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(kept));
     }
+    static void Run(engine::Task<bool> asks) {
+        engine::Routines running;
+        running.Start([](engine::Task<bool> task) -> engine::Task<> { co_await std::move(task); }(std::move(asks)));
+        REQUIRE(HttpPeer::WaitFor([&] { return running.Empty(); }));
+    }
     static int Has(int material) { return MaterialDataManager::GetMaterialCount(material); }
 };
 
@@ -112,15 +117,30 @@ TEST_CASE("The tree's page learns what a lost answer would have told") {
     UnreliableWay way(member->Url());
     Requests::SetBaseUrl(way.Url());
     way.mood = UnreliableWay::LosesAnswers;
-    engine::Routines running;
-    running.Start([]() -> engine::Task<> { co_await GuildWarTalentController::ReqDonateChargeEnergy(60); }());
-    REQUIRE(HttpPeer::WaitFor([&] { return running.Empty(); }));
+    Charger::Run(GuildWarTalentController::ReqDonateChargeEnergy(60));
     CHECK(Charger::Has(EnumMaterial::GuildWarTalentPoint) == 60);
     way.mood = UnreliableWay::Passes;
     OpenTrades::SendAgain();
     CHECK(HttpPeer::WaitFor([] { return Charger::Has(EnumMaterial::GuildWarTalentPoint) == 0; }));
     CHECK(GuildWarDataManage::Instance().GetGuildWarehouseShardBalance() >= 60);
     Requests::SetBaseUrl(member->Url());
+}
+
+TEST_CASE("Shards stay with the guild after a crash that has taken them from the server") {
+    Charger member;
+    const auto loseEnd = Remember(member);
+    const auto restart = [&member] {
+        member.SetTime();
+        Charger::SignIn("ann");
+        Charger::Learn();
+    };
+    restart();
+    Charger::Run(GuildWarTalentController::ReqDonateChargeEnergy(60));
+    loseEnd();
+    restart();
+    CHECK(Charger::Has(EnumMaterial::GuildWarTalentPoint) == 0);
+    for (int visit = 0; visit < 2; ++visit) Charger::Run(GuildWarTalentController::ReqGetGuildTalentTree());
+    CHECK(GuildWarDataManage::Instance().GuildTalentTreeData->ownEnergy == 60);
 }
 
 TEST_CASE("A box of the tree gives once, also when the server has lost that it did and the player charges further") {
