@@ -1,4 +1,5 @@
 // Who comes into a guild and who goes: looking for one, joining, applying, invitations, leaving.
+#include "engine/base/TextParts.h"
 #include "server/ChatLog.h"
 #include "server/Serve.h"
 #include "server/guild/Guilds.h"
@@ -80,13 +81,20 @@ GuildDetailRespDto Mine(Caller& caller, const GuildAsk::Own&) {
     return mine;
 }
 
+// By a part of its name, in capitals or not, or by its whole number.
+bool IsMeant(const GuildDetailDto& guild, std::string_view words) {
+    const std::string_view name = guild.name;
+    for (std::size_t at = 0; at + words.size() <= name.size(); ++at)
+        if (engine::SameLetters(name.substr(at, words.size()), words)) return true;
+    return guild.uid == words;
+}
+
 GetAllGuildsRespDto Search(Caller& caller, const GuildAsk::Search& ask) {
     const Guilds guilds(caller);
     GetAllGuildsRespDto page;
     for (const Guild& guild : guilds.All()) {
         GuildDetailDto detail = guilds.Detail(guild);
-        if (ask.keyWords && detail.name.find(*ask.keyWords) == std::string::npos && detail.uid != *ask.keyWords)
-            continue;
+        if (ask.keyWords && !IsMeant(detail, engine::Trimmed(*ask.keyWords))) continue;
         detail.guildMembers.clear();
         page.list.push_back(std::move(detail));
     }

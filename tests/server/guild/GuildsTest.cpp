@@ -154,6 +154,19 @@ TEST_CASE("Who opens a guild to all lets in who has asked") {
     CHECK(Hall::Ask(GuildApi::GetApplicationList)->empty());
 }
 
+TEST_CASE("Guilds are found by a part of their name, in capitals or not, and by their number") {
+    Hall hall;
+    Hall::SignIn("ann");
+    Hall::GiveGems(600);
+    const std::string uid = Hall::Found("Night Watch")->uid;
+    for (const auto& [words, finds] :
+         {std::pair{std::string("night w"), true}, {" WATCH ", true}, {uid, true}, {"nightwatch", false}}) {
+        CAPTURE(words);
+        const auto found = Hall::Ask(GuildApi::GetGuilds, {.keyWords = words})->list;
+        CHECK((std::ranges::count(found, "Night Watch", &GuildDetailDto::name) == 1) == finds);
+    }
+}
+
 TEST_CASE("A guild has two vice leaders, and whoever names one again after a lost answer isn't refused") {
     Hall hall;
     Hall::SignIn("ann");

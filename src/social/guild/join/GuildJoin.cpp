@@ -88,7 +88,7 @@ Task<> GuildJoinButtons::Apply() {
     GuildAsk::Guild ask = GuildControl::Asked<GuildAsk::Guild>();
     ask.guildId = guild_.id;
     const auto answer = co_await Ask(GuildApi::ApplyToJoinGuild(ask), GuildControl::TellRefusal);
-    if (!answer) co_return;
+    if (!answer && answer.Code() != GuildCode::Applied) co_return;
     if (answer->joinStatus != 0) co_return TellWait(*answer);
     guild_.isApply = 1;
     Show(guild_);
