@@ -31,8 +31,7 @@ constexpr const char* RaidGuide = "58";
 // By the day. The server inside the game counts them, too, but a crash can take the end of its file.
 constexpr PerSeason<int> Donations{"guild.donations"};
 
-// The server inside the game may have lost the player's own guild with the end of its file. It refuses one that was
-// left.
+// A crash may have taken the player's own guild from the server's file. One that was left, the server refuses.
 Task<> BringBack() {
     const GuildReqDto founded = FoundedGuild.Get();
     if (founded.Id == 0) co_return;
