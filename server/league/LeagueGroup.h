@@ -18,12 +18,12 @@ struct LeaguePart {
     std::int32_t maxWave = 0;
     std::int64_t maxWaveTs = 0;  // ms
     std::int32_t playCount = 0, freeRuns = 0;
-    std::int32_t advertDay = 0;  // on which the last run for an advert began
-    std::string lastStart;       // its code: a start whose answer was lost comes again
+    std::int32_t advertDay = 0;                               // on which the last run for an advert began
+    std::map<ChampionStartModeEnum, std::string> lastStarts;  // their codes: who came into no battle asks again
     std::int64_t startTs = 0;
     std::int32_t place = 0;  // once it is settled
     bool claimed = false;
-    FIELDS(group, level, token, maxWave, maxWaveTs, playCount, freeRuns, advertDay, lastStart, startTs, place, claimed)
+    FIELDS(group, level, token, maxWave, maxWaveTs, playCount, freeRuns, advertDay, lastStarts, startTs, place, claimed)
 };
 
 struct LeagueRival {  // a neighbour

@@ -96,7 +96,7 @@ ChampionGroupDto Match(Caller& caller, const MatchAsk& ask) {
                    .token = NewGroupToken(),
                    .playCount = 1,
                    .freeRuns = 1,
-                   .lastStart = ChampionRemoteApi::FirstStart,
+                   .lastStarts = {{ChampionStartModeEnum::Free, ChampionRemoteApi::FirstStart}},
                    .startTs = season.Time().startTs};
     season.Keep(caller);
     Join(caller, group);
@@ -106,17 +106,18 @@ ChampionGroupDto Match(Caller& caller, const MatchAsk& ask) {
 // What a run costs beside free ones and adverts, the game has taken by itself.
 std::optional<bool> Start(Caller& caller, const StartedAsk& ask) {
     LeagueSeason season = LeagueSeason::Of(caller);
-    if (!season.part || ask.championId != season.Id() || !season.CanPlay(caller))
+    const auto mode = rec::FromName<ChampionStartModeEnum>(ask.startType);
+    if (!mode || !season.part || ask.championId != season.Id() || !season.CanPlay(caller))
         throw Refusal(LeagueSeason::NotNow, "No run can begin now");
     LeaguePart& part = *season.part;
-    if (!ask.uniqCode.empty() && part.lastStart == ask.uniqCode) return true;
-    const auto mode = rec::FromName<ChampionStartModeEnum>(ask.startType);
+    std::string& code = part.lastStarts[*mode];
+    if (!ask.uniqCode.empty() && code == ask.uniqCode) return true;
     const ChampionStaticConfigDto& runs = *season.told.staticConfig;
-    if (!mode || (mode == ChampionStartModeEnum::Free && runs.freeCount < 1) ||
+    if ((mode == ChampionStartModeEnum::Free && runs.freeCount < 1) ||
         (mode == ChampionStartModeEnum::Ad && runs.adCount < 1))
         throw Refusal(LeagueSeason::NotNow, "No such run is left");
     TakeBlessings(caller, season.Id(), ask.extra, ask.ignoreExtraCheck);
-    part.lastStart = ask.uniqCode;
+    code = ask.uniqCode;
     ++part.playCount;
     if (mode == ChampionStartModeEnum::Free) ++part.freeRuns;
     if (mode == ChampionStartModeEnum::Ad) part.advertDay = caller.Day();

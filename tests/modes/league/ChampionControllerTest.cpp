@@ -157,12 +157,16 @@ TEST_CASE("A free run whose start got no answer is not lost, nor one whose battl
     CHECK(left() == before - 1);
 }
 
-TEST_CASE("The run that comes with a group is still there when the game ends before its battle stands") {
+TEST_CASE("The run that comes with a group waits until its battle stands, also while others begin") {
     Season season;
     Season::Match();
     season.Reopen();
     REQUIRE(Await(ChampionController::GetDetail()));
     REQUIRE(ChampionController::InGroup());
+    CHECK(ChampionController::Config().freeCount == 1);
+    MaterialDataManager::AddMaterialCount(EnumMaterial::gem, 50);
+    REQUIRE(Await(ChampionController::TryStart(ChampionStartModeEnum::Gem)));
+    ChampionController::SetStartSuccess(ChampionStartModeEnum::Gem, 0);
     CHECK(ChampionController::Config().freeCount == 1);
     CHECK(Await(ChampionController::TryStart(ChampionStartModeEnum::Free)));
     ChampionController::SetStartSuccess(ChampionStartModeEnum::Free, 0);
