@@ -76,16 +76,17 @@ void MultiSlimeChoice::ShowCards() {
     std::ranges::sort(cards, std::greater(), [](const SlimeToChoose& card) {
         return std::pair(GetData<DataTower>().GetTowerData(card.slime.TowerId)->RarityLevelId, card.slime.TowerId);
     });
-    if (GoesAway())
-        std::ranges::stable_partition(
-            cards, [](const SlimeToChoose& card) { return BusySlimes::Where(card.slime.TowerId).empty(); });
+    std::ranges::stable_partition(cards, [this](const SlimeToChoose& card) {
+        const int towerId = card.slime.TowerId;
+        return Handler().Allows(towerId) && !(GoesAway() && !BusySlimes::Where(towerId).empty());
+    });
     contentNode.Show(cards);
     for (const SlimeToChoose& card : cards) MarkCard(*CardOf(card.slime.TowerId));
 }
 
 void MultiSlimeChoice::MarkCard(MultiSlimeShowItem& card) {
     if (GoesAway() && card.SetAsBusy()) return;
-    Handler().UpdateTowerItem(card.TowerId(), card);
+    if (!Handler().Allows(card.TowerId())) card.SetAsForbid();
 }
 
 MultiSlimeShowItem* MultiSlimeChoice::CardOf(int towerId) const {

@@ -12,8 +12,6 @@
 
 namespace kelvrax {
 
-class MultiSlimeShowItem;
-
 class SlimeChoiceDataHandler {
 public:
     virtual ~SlimeChoiceDataHandler() = default;
@@ -26,7 +24,7 @@ public:
         const std::vector<int>& towerIds) = 0;  // in the order of their places; true: the form closes
     virtual void OnCancel() {}                  // closed without a start
 
-    virtual void UpdateTowerItem(int /*towerId*/, MultiSlimeShowItem&) {}  // may forbid it
+    virtual bool Allows(int /*towerId*/) const { return true; }  // others come last and can't be chosen
     virtual bool HasWorldEffects() const { return false; }
     virtual bool HasSeasonRules() const { return false; }  // in their place
     virtual void ShowWorldEffectsDetail() {}

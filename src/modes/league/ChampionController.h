@@ -49,6 +49,7 @@ public:
     static bool SetChampionshipStartStatus();
 
     // ---- the team, one for each season
+    static int TeamSize();  // as many as the season asks for, or as the player has for it
     static std::vector<MultiTowerSelectDataDto> SlimeSelections();
     static void SetSlimeSelections(const std::vector<MultiTowerSelectDataDto>& team);
     static std::vector<int> GetCheckedSlimeSelection();  // throws when nobody is chosen

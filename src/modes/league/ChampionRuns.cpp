@@ -5,6 +5,7 @@
 #include "data/player/materials/Wallet.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/rewards/Trade.h"
+#include "data/player/slimes/Slimes.h"
 #include "data/player/town/SlimeTown.h"
 #include "data/tables/heroes/DataTower.h"
 #include "engine/base/Log.h"
@@ -35,11 +36,6 @@ struct Run : engine::Singleton<Run> {
     std::optional<Payment> paid;  // for the run that begins
     bool ignoreTmpBuff = false;
 };
-
-int TeamSize() {
-    const SeasonTimeInfoDto* season = ChampionController::Current();
-    return season ? season->GetSlimeCount() : 1;
-}
 
 void TellWhyNot(const char* rule) {
     OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = rule, .Time = 1});
@@ -152,6 +148,12 @@ std::string Encrypt4PlayInfo(const MemberChampionDO& season) {
 }  // namespace
 
 // ---- the team
+
+int ChampionController::TeamSize() {
+    const auto canFight = [](const TowerDataDto& slime) { return CheckSlime(slime.TowerId, false); };
+    const auto slimes = static_cast<int>(std::ranges::count_if(MemberDataManager::SortObtainedTower(), canFight));
+    return Current() ? std::clamp(slimes, 1, Current()->GetSlimeCount()) : 1;
+}
 
 std::vector<MultiTowerSelectDataDto> ChampionController::SlimeSelections() {
     if (!Current()) return {};

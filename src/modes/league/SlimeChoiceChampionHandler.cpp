@@ -1,8 +1,6 @@
 #include "modes/league/SlimeChoiceChampionHandler.h"
 
 #include "data/player/slimes/Slimes.h"
-#include "heroes/team/MultiSlimeShowItem.h"
-#include "modes/league/ChampionController.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 
@@ -11,17 +9,11 @@ namespace kelvrax {
 // Who fights alone is at first the one that fights elsewhere, too.
 std::vector<MultiTowerSelectDataDto> SlimeChoiceChampionHandler::InitSelection() {
     auto stored = ChampionController::SlimeSelections();
-    const SeasonTimeInfoDto* season = ChampionController::Current();
     const TowerDataDto* equipped = MemberDataManager::GetEquipSlime();
-    if (stored.empty() && season && season->GetSlimeCount() == 1 && equipped &&
+    if (stored.empty() && ChampionController::TeamSize() == 1 && equipped &&
         ChampionController::CheckSlime(equipped->TowerId, false))
         stored.push_back({{}, equipped->TowerId, 1, "Champion"});
     return stored;
-}
-
-int SlimeChoiceChampionHandler::GetSlimeCount() const {
-    const SeasonTimeInfoDto* season = ChampionController::Current();
-    return season ? season->GetSlimeCount() : 1;
 }
 
 void SlimeChoiceChampionHandler::SaveSelectedTower(int towerId, int place) {
@@ -41,10 +33,6 @@ bool SlimeChoiceChampionHandler::StartBattle(const std::vector<int>& towerIds) {
     ChampionController::SetSlimeSelections(team);
     if (started_) started_();
     return true;
-}
-
-void SlimeChoiceChampionHandler::UpdateTowerItem(int towerId, MultiSlimeShowItem& card) {
-    if (!ChampionController::CheckSlime(towerId, false)) card.SetAsForbid();
 }
 
 bool SlimeChoiceChampionHandler::HasSeasonRules() const {

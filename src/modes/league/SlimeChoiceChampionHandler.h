@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "heroes/team/SlimeChoiceDataHandler.h"
+#include "modes/league/ChampionController.h"
 
 namespace kelvrax {
 
@@ -13,11 +14,11 @@ class SlimeChoiceChampionHandler final : public SlimeChoiceDataHandler {
 public:
     explicit SlimeChoiceChampionHandler(std::function<void()> started) : started_(std::move(started)) {}
 
-    int GetSlimeCount() const override;
+    int GetSlimeCount() const override { return ChampionController::TeamSize(); }
     std::vector<MultiTowerSelectDataDto> GetSelectedTower() const override { return chosen_; }
     void SaveSelectedTower(int towerId, int place) override;
     bool StartBattle(const std::vector<int>& towerIds) override;
-    void UpdateTowerItem(int towerId, MultiSlimeShowItem& card) override;
+    bool Allows(int towerId) const override { return ChampionController::CheckSlime(towerId, false); }
     bool HasSeasonRules() const override;
     void ShowWorldEffectsDetail() override;
 

@@ -29,9 +29,7 @@ public:
     }
     void OnCancel() override { ++cancelled; }
     bool IsFromTravel() const override { return goesAway; }
-    void UpdateTowerItem(int towerId, MultiSlimeShowItem& card) override {
-        if (towerId == forbidden) card.SetAsForbid();
-    }
+    bool Allows(int towerId) const override { return towerId != forbidden; }
 
     std::vector<MultiTowerSelectDataDto> team;
     std::vector<int> started;
@@ -57,6 +55,9 @@ struct TeamForm {
         for (View* card : (*this)["contentNode"].Get<engine::ViewList>()->Views())
             if (auto* slime = static_cast<MultiSlimeShowItem*>(card); slime->TowerId() == towerId) return *slime;
         throw std::runtime_error("no such card");
+    }
+    MultiSlimeShowItem& LastCard() const {
+        return *static_cast<MultiSlimeShowItem*>((*this)["contentNode"].Get<engine::ViewList>()->Views().back());
     }
     void Pick(int place, int towerId) const {
         if (place) Tap(EnumUIForm::SlimeTeam, "btnSlime" + std::to_string(place) + "Add");
@@ -97,7 +98,7 @@ TEST_CASE("a team of one, two or three starts in the order of its places") {
     }
 }
 
-TEST_CASE("a team doesn't start while somebody is missing, forbidden slimes stay out, and closing cancels") {
+TEST_CASE("a team doesn't start while somebody is missing, forbidden slimes come last and stay out, closing cancels") {
     TeamForm team(2);
     team.notes->team = {{{}, 101, 1, "Hard"}, {{}, 131, 2, "Hard"}};  // the second one is no longer the player's
     team.notes->forbidden = 109;
@@ -105,6 +106,7 @@ TEST_CASE("a team doesn't start while somebody is missing, forbidden slimes stay
     CHECK(team.Filled(1));
     CHECK_FALSE(team.Filled(2));
     CHECK(team["btnStartGrey"].Active());
+    CHECK(team.LastCard().TowerId() == 109);
     team.Pick(2, 109);
     CHECK_FALSE(team.Filled(2));
     team.Pick(0, 101);
@@ -139,8 +141,7 @@ TEST_CASE("a team that goes away can't have who is away already; others can") {
         team.Open();
         team.Pick(1, 109);
         CHECK(team.Filled(1) != goesAway);
-        auto* cards = team["contentNode"].Get<engine::ViewList>();
-        CHECK((static_cast<MultiSlimeShowItem*>(cards->Views().back())->TowerId() == 109) == goesAway);
+        CHECK((team.LastCard().TowerId() == 109) == goesAway);
         away.clear();
     }
 }

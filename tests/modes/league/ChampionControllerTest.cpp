@@ -43,14 +43,15 @@ TEST_CASE("A season goes through its phases by the server's clock") {
     CHECK(ChampionController::Current()->championId != first);  // the next one, without asking
 }
 
-TEST_CASE("Each rule has its season, and the slimes that everybody has may fight in all of them") {
+TEST_CASE("Each rule has its season, and who has only the first slime joins them all") {
     Season season;
     std::set<std::string> rules;
     for (int week = 0; week < 24; ++week) {
         season.At(DateTimeUtility::Format(DateTimeUtility::Parse("2026-05-06 01:00:00") + std::chrono::days(7 * week)));
         REQUIRE(Await(ChampionController::GetDetail()));
         CAPTURE(ChampionController::Current()->titleLanguageText);
-        for (const int slime : {101, 102, 104}) CHECK(ChampionController::CheckSlime(slime, false));
+        Season::Match();
+        CHECK(ChampionController::CheckFightSlimes(false));
         using Rules = std::map<std::string, std::optional<WorldEffectBaseDto>>;
         for (const auto& [rule, switched] : rec::FromJson<Rules>(rec::ToJson(*ChampionController::Current()->effects)))
             if (Enabled(switched)) rules.insert(rule);

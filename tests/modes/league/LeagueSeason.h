@@ -43,7 +43,7 @@ struct Season : TestServer, PlayerFile {
     }
     static void Match() {  // the first run may begin
         std::vector<kelvrax::MultiTowerSelectDataDto> team;
-        for (int place = 1; place <= Controller::Current()->GetSlimeCount(); ++place)
+        for (int place = 1; place <= Controller::TeamSize(); ++place)
             team.push_back({{}, 100 + place, place, "Champion"});
         Controller::SetSlimeSelections(team);
         REQUIRE(Await(Controller::MatchAndPlay()).result == Controller::MatchResult::Matched);
