@@ -26,6 +26,12 @@ bool SeasonTimeInfoDto::PropertyEnabled(SchedulePropertyEnum property) const {
     return Property(property) == "1";
 }
 
+bool SeasonTimeInfoDto::HasRules() const {
+    using enum SchedulePropertyEnum;
+    return GetSlimeCount() > 1 || PropertyEnabled(DisableHolyTmpBuff) || PropertyEnabled(DisableHolyPermBuff) ||
+           (effects && effects->HasEnabledEffect());
+}
+
 TalentSummary::TalentSummary(const MemberFortressDto& fortress) : MemberFortressDto(fortress) {
     for (const rec::Field& field : rec::TypeOf<TalentSummary>().fields) {
         double& value = *static_cast<double*>(field.In(this));

@@ -41,6 +41,7 @@ struct SeasonTimeInfoDto {
 
     int GetSlimeCount() const;  // that fight together
     bool PropertyEnabled(SchedulePropertyEnum property) const;
+    bool HasRules() const;  // of its own
 
 private:
     std::string Property(SchedulePropertyEnum property) const;

@@ -139,7 +139,7 @@ void League::ShowSeason(bool answered) {
     for (Button* button : {&historyBtn, &ExpressTicketShopBtn}) button->GetNode().SetActive(isKnown);
     const bool isTest = isKnown && season && season->championType == 1 && !IsBlocked();
     for (Node* node : {&bateTestTitle, &bateTestBottom}) node->SetActive(isTest);
-    openWorldEffectBtn.GetNode().SetActive(isKnown && season && season->effects && season->effects->HasEnabledEffect());
+    openWorldEffectBtn.GetNode().SetActive(isKnown && season && season->HasRules());
     if (season) effectsChampionUI.ShowRulesOf(*season);
     if (group)
         haveJoinNode.RefreshGroupInfo(*group, told->championUserInfoDto ? told->championUserInfoDto->memberId : "");

@@ -144,7 +144,7 @@ void LeagueSeason::OnInit() {
 void LeagueSeason::ShowSeason(const SeasonTimeDetailInfoResp& told) {
     const SeasonTimeInfoDto *season = ChampionController::Current(), *next = ChampionController::Next();
     leagueTitle.GetNode().SetActive(season != nullptr);
-    effectBtn.GetNode().SetActive(season && season->effects && season->effects->HasEnabledEffect());
+    effectBtn.GetNode().SetActive(season && season->HasRules());
     if (season) {
         leagueTitle.SetText(season->titleLanguageText);
         leagueDesc.SetText(season->languageText);

@@ -37,7 +37,7 @@ bool SlimeChoiceChampionHandler::StartBattle(const std::vector<int>& towerIds) {
 
 bool SlimeChoiceChampionHandler::HasSeasonRules() const {
     const SeasonTimeInfoDto* season = ChampionController::Current();
-    return season && season->effects && season->effects->HasEnabledEffect();
+    return season && season->HasRules();
 }
 
 void SlimeChoiceChampionHandler::ShowWorldEffectsDetail() {
