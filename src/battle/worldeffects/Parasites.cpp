@@ -43,4 +43,9 @@ void Parasites::Die(EntityEnemy& enemy) {
     }
 }
 
+void Parasites::Describe(WorldEffectRows& rows) const {
+    rows.Add("status.poisoned", {Bane(-numbers_.poison), Bane(numbers_.cure)}, "World/Parasites",
+             {fmt::format("{}", numbers_.pace)});
+}
+
 }  // namespace kelvrax

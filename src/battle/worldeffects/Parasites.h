@@ -5,6 +5,7 @@
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/perks/PerFighter.h"
 #include "battle/towers/EntityTower.h"
+#include "battle/worldeffects/WorldEffectRow.h"
 
 namespace kelvrax {
 
@@ -22,6 +23,7 @@ public:
     void Clear(EntityTower& tower) { hosts_.Forget(tower); }  // risen, it has none
     void Hit(const DamageAction& hit, EntityTower& tower);
     void Die(EntityEnemy& enemy);
+    void Describe(WorldEffectRows& rows) const;
 
 private:
     using Planted = std::vector<engine::Ref<CombatEntity>>;

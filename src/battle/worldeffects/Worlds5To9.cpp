@@ -77,8 +77,7 @@ class WorldEffectHard8 final : public WorldEffectBase {
     void Describe(WorldEffectRows& rows) const override {
         rows.Add("status.poisoned", {Boon(-Earths)}, "World/EarthPoison");
         rows.Add("status.burning", {Boon(-Fires)}, "World/FireEnemyCure");
-        const std::string pace = fmt::format("{}", Pace);
-        rows.Add("status.poisoned", {Bane(-Poison), Bane(Cure)}, "World/Parasites", {pace, pace});
+        parasites_.Describe(rows);
     }
 
     Parasites parasites_{{.poison = Poison, .cure = Cure, .pace = Pace, .most = 5}};

@@ -112,6 +112,29 @@ TEST_CASE("Enemies gain a shield when they first fall below a share of their hea
     CHECK(boss.Combat().CurrentExtraHp().Value() == 0);
 }
 
+TEST_CASE("Enemies that grow up are stronger, and the loss of a shield makes them angry") {
+    const auto first = [](const char* rules, auto check) {
+        SeasonFight fight(rules);
+        check(fight.Enemy());
+    };
+    float health = 0, attack = 0;
+    first("{}", [&](EntityEnemy& enemy) { health = enemy.MaxHP(), attack = enemy.Attack(); });
+    first(R"({"DragonEvolution": {"IsEnabled": true, "Chance": 1, "AttackBonus": 0.2, "HealthBonus": 0.5}})",
+          [&](EntityEnemy& enemy) {
+              CHECK(enemy.HP() == Approx(health * 1.5f));
+              CHECK(enemy.Attack() == Approx(attack * 1.2f));
+          });
+    first(
+        R"({"ShieldFirstBrokenAttackBoost": {"IsEnabled": true, "ShieldHpRate": 0.2, "ShieldBrokenAttackBoost": 0.15}})",
+        [&](EntityEnemy& enemy) {
+            enemy.ReceiveShare(health * 0.19f, false);
+            CHECK(enemy.Attack() == Approx(attack));
+            enemy.ReceiveShare(health * 0.02f, false);
+            CHECK(enemy.HP() == Approx(health));
+            CHECK(enemy.Attack() == Approx(attack * 1.15f));
+        });
+}
+
 TEST_CASE("Enemies whom nothing holds, whom nothing kills at once, whom attacks miss; slimes without shields") {
     SeasonFight fight(R"({"ImmuneAllControl": {"IsEnabled": true}, "DeadHitForbid": {"IsEnabled": true},
                           "ForcedDodge": {"IsEnabled": true, "InitialChance": 1}, "ShieldForbid": {"IsEnabled": true}})");

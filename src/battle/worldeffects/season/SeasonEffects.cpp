@@ -169,26 +169,21 @@ private:
 class WorldEffectPoisonDamage final : public SeasonEffect {
 public:
     explicit WorldEffectPoisonDamage(const WorldEffectPoisonDamageDto& rule)
-        : numbers_{rule.DamageMaxHpRate, rule.CueMaxHpRate, rule.DamageDeltaSec, rule.MaxBuffCount} {}
+        : parasites_({rule.DamageMaxHpRate, rule.CueMaxHpRate, rule.DamageDeltaSec, rule.MaxBuffCount}) {}
 
 private:
     void WorldAttributeToSlime(EntityTower& tower) override { parasites_.Clear(tower); }
     void OnSlimeHarmed(DamageAction& hit, EntityTower& tower) override { parasites_.Hit(hit, tower); }
     void WorldAttributeWhenEnemyDead(EntityEnemy& enemy) override { parasites_.Die(enemy); }
-    void Describe(WorldEffectRows& rows) const override {
-        const std::string pace = fmt::format("{}", numbers_.pace);
-        rows.Add("status.poisoned", {Bane(-numbers_.poison), Bane(numbers_.cure)}, "World/Parasites", {pace, pace});
-    }
+    void Describe(WorldEffectRows& rows) const override { parasites_.Describe(rows); }
 
-    const Parasites::Numbers numbers_;
-    Parasites parasites_{numbers_};
+    Parasites parasites_;
 };
 
 class WorldEffectShieldForbid final : public SeasonEffect {
     void WorldAttributeToSlime(EntityTower& tower) override {
         constexpr float None = -10000;  // also where gear adds to them
-        tower.Combat().AddBuff(
-            {.BuffName = "WorldEffectShieldForbid", .Value1 = None, .Value2 = None, .Value3 = None});
+        tower.Combat().AddBuff({.BuffName = "WorldEffectShieldForbid", .Value1 = None, .Value2 = None, .Value3 = None});
     }
     void Describe(WorldEffectRows& rows) const override { rows.Add("status.broken", {}, "World/NoShields"); }
 };
