@@ -26,8 +26,8 @@ const Manner& MannerOf(const UIGuideParam& line) {
     return found == std::end(Others) ? Usual : *found;
 }
 
-std::string TermOf(const UIGuideParam& line) {
-    return (line.IsNeedPrefix ? "Common/" : "") + line.Text;
+std::string TextOf(const UIGuideParam& line) {
+    return line.IsNeedPrefix ? engine::Texts::Get("Common/" + line.Text) : line.Text;
 }
 
 // How far new players come. The statistics know these lines as they are read in English.
@@ -42,7 +42,7 @@ constexpr Milestone Milestones[] = {
 
 void ReportMilestone(const UIGuideParam& line) {
     for (const Milestone& step : Milestones)
-        if (line.ModelEnum == step.guide && engine::Texts::Get(TermOf(line)) == step.line)
+        if (line.ModelEnum == step.guide && TextOf(line) == step.line)
             ReportEvent("tutorial", {{"step_name", std::string(step.name)}, {"step_number", step.number}});
 }
 
@@ -66,7 +66,7 @@ void UIGuide::RunTypewriter(const UIGuideParam& line) {
     line_ = line;
     isComplete_ = false;
     if (typing_) typing_->Kill();
-    desrWords.SetTerm(TermOf(line_));
+    desrWords.SetText(TextOf(line_));
     Node& box = desrWords.GetNode();
     box.SetSize(
         {line_.TextWidthEnum.empty() ? line_.TEXT_WIDTH : getWidth(line_.TextWidthEnum + engine::Texts::Language()),
