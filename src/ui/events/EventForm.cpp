@@ -20,15 +20,13 @@ Task<> TellEnd(std::string event) {
 
 }  // namespace
 
-void EventFormParts::Begin(std::function<std::string()> event, std::function<void()> refresh) {
-    event_ = std::move(event);
-    refresh_ = std::move(refresh);
+void EventFormParts::Begin() {
     told_ = false;
     wasOn_ = ThisRun().IsOn();
     Dot::Watch();
     form_.On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { Refresh(); });
     form_.On<CloseEventForms>([this](const CloseEventForms& over) {
-        if (over.event == event_()) form_.Close("");
+        if (over.event == Event()) form_.Close("");
     });
     Refresh();
 }
@@ -36,7 +34,7 @@ void EventFormParts::Begin(std::function<std::string()> event, std::function<voi
 void EventFormParts::Refresh() {
     const EventRun run = ThisRun();
     ShowTime(run);
-    refresh_();
+    OnRefresh();
     if (!run.IsOn() && !std::exchange(told_, true)) TellWhyNot(run);
 }
 
@@ -57,7 +55,7 @@ void EventFormParts::TellWhyNot(const EventRun& run) {
         ShowTip("The event has not started yet. Please come back later.");
         return form_.Close("");
     }
-    form_.Run(TellEnd(event_()));
+    form_.Run(TellEnd(Event()));
 }
 
 }  // namespace kelvrax

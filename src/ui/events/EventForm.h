@@ -17,8 +17,12 @@ namespace kelvrax {
 class EventFormParts {
 protected:
     explicit EventFormParts(engine::UIForm& form) : form_(form) {}
-    void Begin(std::function<std::string()> event, std::function<void()> refresh);
-    EventRun ThisRun() const { return Runs::Find(event_()); }
+    ~EventFormParts() = default;
+
+    virtual std::string Event() const = 0;  // its run: "golf", "gift.55"; the carnival's second week is another one
+    virtual void OnRefresh() = 0;
+    void Begin();
+    EventRun ThisRun() const { return Runs::Find(Event()); }
 
 private:
     void Refresh();
@@ -26,8 +30,6 @@ private:
     void TellWhyNot(const EventRun& run);
 
     engine::UIForm& form_;
-    std::function<std::string()> event_;  // may be another one later, like the carnival's second week
-    std::function<void()> refresh_;
     bool wasOn_ = false, told_ = false;  // when it was opened; that it is over
 };
 
@@ -35,12 +37,7 @@ template <class P = void>
 class EventForm : public Form<P>, protected EventFormParts {
 protected:
     EventForm() : EventFormParts(static_cast<engine::UIForm&>(*this)) {}
-
-    virtual std::string Event() const = 0;  // its run: "golf", "gift.55"
-    virtual void OnRefresh() = 0;
-    void OnOpen() override {
-        Begin([this] { return Event(); }, [this] { OnRefresh(); });
-    }
+    void OnOpen() override { Begin(); }
 };
 
 }  // namespace kelvrax
