@@ -70,9 +70,13 @@ int ArenaPlaces::FreeLeft() {
     return FreeBattles - (Mine().freeDay == caller_.Day() ? Mine().freeBattles : 0);
 }
 
+std::int64_t ArenaPlaces::PointsAfter(std::int64_t points, std::int64_t by) const {
+    const ArenaConfigRank& rank = RankOf(points);
+    return std::max(points + by, rank.rankProtection ? rank.minPoints : 0);
+}
+
 void ArenaPlaces::Move(ArenaPart& part, std::int64_t by) const {
-    const ArenaConfigRank& rank = RankOf(part.points);
-    part.points = std::max(part.points + by, rank.rankProtection ? rank.minPoints : 0);
+    part.points = PointsAfter(part.points, by);
     part.highest = std::max(part.highest, part.points);
     part.reached = std::max(part.reached, RankOf(part.points).rankLevel);
 }

@@ -37,7 +37,8 @@ public:
     ArenaPart& Mine();  // begins where the last season says
     void Keep();        // that
     int FreeLeft();
-    void Move(ArenaPart& part, std::int64_t by) const;  // its points: never below 0, nor out of a protected arena
+    std::int64_t PointsAfter(std::int64_t points, std::int64_t by) const;  // not below 0, nor out of a protected arena
+    void Move(ArenaPart& part, std::int64_t by) const;                     // its points
     void MoveNeighbour(std::int64_t member, std::int64_t by) const;
 
     const ArenaConfigRank& RankOf(std::int64_t points) const;

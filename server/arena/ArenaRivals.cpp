@@ -136,9 +136,8 @@ MatchablePlayerInfo ArenaRivals::Priced(const PlayerCard& who) const {
     const auto ahead = static_cast<double>(mine - told.currentPoints);
     const double expected = 1 / (1 + std::pow(10, -ahead / TenToOne));  // that the caller wins
     told.victoryPoints = std::max(1L, std::lround(2 * (1 - expected) * static_cast<double>(offer.victory)));
-    ArenaPart beaten{.points = mine};
-    arena_.Move(beaten, -std::max(1L, std::lround(2 * expected * static_cast<double>(offer.defeat))));
-    told.defeatPoints = mine - beaten.points;
+    const std::int64_t lost = std::max(1L, std::lround(2 * expected * static_cast<double>(offer.defeat)));
+    told.defeatPoints = mine - arena_.PointsAfter(mine, -lost);
     return told;
 }
 
