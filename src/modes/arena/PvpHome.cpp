@@ -78,6 +78,7 @@ class PvpHome final : public Form<> {
     void OnOpen() override;
     void OnCloseClick() override;
 
+    void Restart();
     Task<> Load();
     Task<> ShowRankChange();
     Task<> ClaimFirstWin();
@@ -120,12 +121,12 @@ void PvpHome::OnOpen() {
     ShowOwnRank(true);
     Dot::Watch();
     On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { ShowCounts(); });
-    On<RefreshPvpDataEventArgs>([this](const RefreshPvpDataEventArgs&) { Run(Load()); });
+    On<RefreshPvpDataEventArgs>([this](const RefreshPvpDataEventArgs&) { Restart(); });
+    On<RunEventArgs>([this](const RunEventArgs& changed) {
+        if (changed.run == "arena") Restart();
+    });
     // Other weather, free battles, and a chest for the first win.
     On<NewDayEventArgs>([this](const NewDayEventArgs&) { Run(Load()); });
-    On<RunEventArgs>([this](const RunEventArgs& changed) {
-        if (changed.run == "arena") Run(Load());
-    });
     InitUI();
     Run(Load());
 }
@@ -138,13 +139,17 @@ void PvpHome::OnCloseClick() {
 }
 
 // Whoever was offered before may no longer be challenged.
+void PvpHome::Restart() {
+    if (auto* offered = GetUIForm(EnumUIForm::PVPChallenge)) offered->Close();
+    Run(Load());
+}
+
 Task<> PvpHome::Load() {
     {
         const NetWait wait(0.5f);
         const int code = co_await ArenaSeason::InitUserArchive();
         if (code == Reply<Nothing>::NoAnswer) ShowNoAnswer("Not connected to internet! Please connect and retry!");
         if (code != 0) co_return;
-        if (auto* offered = GetUIForm(EnumUIForm::PVPChallenge)) offered->Close();
         if (!ArenaSeason::Instance().IsValid()) co_return;
         co_await ArenaTeams::Prepare();
     }
