@@ -4,10 +4,13 @@
 #pragma once
 
 #include "data/player/rewards/Trade.h"
+#include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
+
+inline constexpr const char* ComesFirst = "Your last battle never began: it comes first.";  // against somebody else
 
 template <class Request, class Answer>
 engine::Task<> PayBattle(const Trade<Request, Answer>& challenge, bool (*isPaid)(), Request ask,

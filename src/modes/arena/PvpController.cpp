@@ -153,6 +153,7 @@ engine::Task<> Challenge(std::vector<int> slimes, std::int64_t member) {
     const std::vector players{Attacker(team.presetCombatPower), Defender(rival)};
     const auto battle = std::make_shared<PvpGameConfig>(answer.ToPvpGameConfig(team, players));
     if (!KnowsAll(battle->presetDefender.presetSlimeDefender)) co_return ShowTip(IsOutdated);
+    if (rival.memberId != member) co_await TellPlayer("Tips", ComesFirst);
     Enter(battle);
     ArenaReports::arena_battle_start(*battle, rival);
 }

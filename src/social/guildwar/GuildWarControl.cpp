@@ -186,6 +186,7 @@ Task<> GuildWarControl::Challenge(std::vector<int> slimes, std::int64_t defender
     for (const PresetTowerDataDto& slime : config->presetDefender.presetSlimeDefender)
         if (!GetData<DataTower>().GetTowerData(slime.towerId))
             co_return ShowTip("Your client version is outdated. Please update to continue.");
+    if (told.defenderMember.memberId != defenderMemberId) co_await TellPlayer("Tips", ComesFirst);
     CATransition::Show([config] {
         Fire(
             ChangeSceneEventArgs{.SceneId = BattleScene, .gameMode = GameMode::GuildWar, .guildWarGameConfig = config});

@@ -53,7 +53,9 @@ TEST_CASE("A challenge is fought, the server counts it once, both players see th
         return arena.RemainingFreeBattleCount() == 2;
     }));
     CHECK(ArenaTickets::GetAvailableTicketCount() == 3);  // it is still the player's
-    for (const char* button : {"challengeBtn", "btnStart"}) REQUIRE(game.Tap(button));
+    auto& list = GetUIForm(EnumUIForm::PVPChallenge)->Bind<List<MatchablePlayerInfo>>("itemContainer");
+    list.Views().at(1)->Bind<Button>("challengeBtn").Click();  // who isn't fought yet
+    for (const char* button : {"btnStart", "_btnConfirm"}) REQUIRE(game.Tap(button));
     REQUIRE(game.Reaches("ProcedureLoadingScene"));
     CHECK(PvpController::HasPaidBattle());  // until there is something to see
     REQUIRE(game.Reaches("ProcedurePvpGameScene"));
