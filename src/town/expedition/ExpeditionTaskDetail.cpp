@@ -1,5 +1,4 @@
 // A task that nobody has brought home yet: what it pays, and who goes or is on the way.
-#include "data/player/rewards/HourCoinController.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "framework/CrossDayComponent.h"
 #include "town/errands/SlimeSlots.h"
@@ -87,9 +86,8 @@ class ExpeditionTaskDetail final : public Form<ExpeditionTaskParam> {
         superSuccess.SetText(fmt::format("{:.2f}%", chances.super * 100));
         const float share = ExpeditionRewards::GetSlimeRewardsXishu(team);
         for (View* view : rewardObj.Views()) {
-            RewardsDto reward = rewardObj.RecordOf(*view);
-            reward.SetCount(ExpeditionRewards::Raised(reward, share));
-            static_cast<CommonRewardItem*>(view)->ResetRewardNum(HourCoinController::GetHourCoin(reward).GetCount());
+            const std::int64_t raised = ExpeditionRewards::Raised(rewardObj.RecordOf(*view), share);
+            static_cast<CommonRewardItem*>(view)->ResetRewardNum(raised);
         }
     }
 

@@ -2,7 +2,6 @@
 
 #include "data/player/equipment/MemberEquipDto.h"
 #include "data/player/materials/Wallet.h"
-#include "data/player/rewards/HourCoinController.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/equipment/DataSettingEquip.h"
@@ -92,10 +91,8 @@ int ExchangeConfirm::Most() const {
 }
 
 void ExchangeConfirm::ShowCount(int count) {
-    RewardsDto goods = Param().Goods;
-    goods.SetCount(goods.GetCount() * count);
     for (View* view : materialItem.Views())
-        static_cast<CommonRewardItem*>(view)->ResetRewardNum(HourCoinController::GetHourCoin(goods).GetCount());
+        static_cast<CommonRewardItem*>(view)->ResetRewardNum(Param().Goods.GetCount() * count);
     const std::int64_t total = Param().Price * count;
     const bool enough = Param().Has() >= total;
     for (Label* label : {&priceNum, &priceRedNum}) {

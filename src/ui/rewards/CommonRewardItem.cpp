@@ -89,7 +89,7 @@ void CommonRewardItem::OnShow() {
 void CommonRewardItem::ResetRewardNum(std::int64_t count) {
     RewardsDto reward = Data();
     reward.SetCount(count);
-    ShowNumberIn(GetNode(), reward);
+    ShowNumberIn(GetNode(), HourCoinController::GetHourCoin(reward));
 }
 
 void ShowRewardDetail(const RewardsDto& reward) {
