@@ -230,16 +230,13 @@ class MiningClickerGameSceneView final : public Form<> {
         const engine::ShownWhile cover(aniMaskClick);
         Unseen found(dug.rewards);
         quickMiningObj.SetActive(true);
-        Tween::Rotate(quickMiningObj, 0, 4);
-        const auto sound = PlaySound(EnumSound::tf_mineslimemining1);
-        for (int blast = 0; blast < 3; ++blast) {  // and the last one, when the rows are gone
+        constexpr int Rows = 4;
+        for (int row = 1; row <= Rows; ++row) {
+            PlaySound(EnumSound::tf_mineslimemining1);
             co_await engine::Seconds(1);
-            PlaySound(EnumSound::tf_QuickMiningBomb);
+            PlaySound(row < Rows ? EnumSound::tf_QuickMiningBomb : EnumSound::tf_QuickMiningSkip);
         }
-        co_await engine::Seconds(1);
-        SoundExtension::StopSound(sound);
         quickMiningObj.SetActive(false);
-        PlaySound(EnumSound::tf_QuickMiningSkip);
         quickMiningBoomObj.SetActive(true);
         quickMiningBoomObj.SetScale(0.2f);
         Tween::Scale(quickMiningBoomObj, 1.6f, 0.4f);
