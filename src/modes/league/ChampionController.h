@@ -70,8 +70,8 @@ public:
     static bool CanQuickStart();
     static int GetMaxWave();
 
-    // A wave after the first has begun. `run` tells how to go on from it: silver, talents, team, rules. The summary is
-    // made when the wave is the season's best.
+    // A wave has begun. `run` tells how to go on from it: silver, talents, team, rules. The summary is made when the
+    // wave is the season's best.
     static void RecordWave(ChampionStartModeEnum mode, int wave, ChampionRecordDo run,
                            const std::function<ChampionSummaryDto()>& summary);
     static const ChampionRecordDo* GetRecordData();        // null: no battle was left

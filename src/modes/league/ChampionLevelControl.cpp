@@ -51,6 +51,7 @@ void ChampionLevelControl::Begin() {
     if (startMode_ == ChampionStartModeEnum::Quick) AddSkipWaveSilver();
     if (startMode_ == ChampionStartModeEnum::ResumeAfterCrash) GoOn();
     ChampionRecords::Begin(startMode_, first_);
+    Record(first_);
     OpenUIForm(EnumUIForm::LeagueGameStartCountDown, engine::Ref<ChampionLevelControl>(*this));
 }
 
@@ -91,9 +92,13 @@ void ChampionLevelControl::GoOn() {
 
 ModeLevel::Spawns ChampionLevelControl::Wave(int index) {
     LeagueReports::BeginWave(CurRankEnum(), index + 1);
-    if (index != first_ && startMode_ != ChampionStartModeEnum::Test)
-        ChampionRecords::Reach(*this, startMode_, index, bestWave_);
+    if (index != first_) Record(index);
     return season_.CoverData(index);
+}
+
+// From here the run can go on if the game ends in the midst.
+void ChampionLevelControl::Record(int index) {
+    if (startMode_ != ChampionStartModeEnum::Test) ChampionRecords::Reach(*this, startMode_, index, bestWave_);
 }
 
 void ChampionLevelControl::OnWaveWon(int) {

@@ -33,6 +33,7 @@ private:
     void Settle(EnumGameOverType how) override;
     EnumUIForm Result(EnumGameOverType) const override { return EnumUIForm::LeagueGameOver; }
 
+    void Record(int index);
     void AddSkipWaveSilver();
     void GoOn();
     void SetSilver(std::int64_t silver);

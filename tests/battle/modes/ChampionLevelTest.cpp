@@ -98,7 +98,8 @@ TEST_CASE("An express start has the silver of the waves before, and waits for th
 TEST_CASE("Whoever comes back into a run has its silver and what that had bought; its end settles it") {
     LeagueRun run(Start(Mode::Free, 1));
     run.Run(5);
-    CHECK(ChampionController::GetRecordData() == nullptr);
+    REQUIRE(ChampionController::GetRecordData());  // a run that was paid isn't lost in its first wave
+    CHECK(ChampionController::GetRecordData()->StartWave == 1);
     run.level->Purse().SilverNum = 1000;
     REQUIRE(run.level->Talents().UpgradeTalent(1001));
     run.Win();
