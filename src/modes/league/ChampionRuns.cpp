@@ -150,8 +150,8 @@ std::string Encrypt4PlayInfo(const MemberChampionDO& season) {
 // ---- the team
 
 int ChampionController::TeamSize() {
-    const auto canFight = [](const TowerDataDto& slime) { return CheckSlime(slime.TowerId, false); };
-    const auto slimes = static_cast<int>(std::ranges::count_if(MemberDataManager::SortObtainedTower(), canFight));
+    const auto canFight = [](const TowerDataDto* slime) { return slime->Unlock && CheckSlime(slime->TowerId, false); };
+    const auto slimes = static_cast<int>(std::ranges::count_if(MemberDataManager::GetAllTowerInfo(), canFight));
     return Current() ? std::clamp(slimes, 1, Current()->GetSlimeCount()) : 1;
 }
 
