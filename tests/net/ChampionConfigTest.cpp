@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "engine/record/Json.h"
+#include "net/ChampionApi.h"
 
 using namespace kelvrax;
 
@@ -43,10 +44,14 @@ TEST_CASE("Infantry is what the other kinds of enemies leave of a wave") {
     CHECK(wave.GetMonsterTotalCount(100) == 10);
 }
 
-TEST_CASE("A season has rules when one of them is switched on") {
+TEST_CASE("A season has rules when one is switched on, when several slimes fight or blessings rest") {
     ChampionWorldEffectConfig rules{.StatusData = {{"EnemyMoveSpeed.multiple", "2"}}};
     rules.DamageBoost.emplace();
     CHECK_FALSE(rules.HasEnabledEffect());
+    CHECK_FALSE(SeasonTimeInfoDto{.effects = rules, .propertyStats = {{"SlimeCount", "1"}}}.HasRules());
+    for (const auto& [property, value] : {std::pair("SlimeCount", "2"), {"DisableHolyTmpBuff", "1"}})
+        CHECK(SeasonTimeInfoDto{.effects = rules, .propertyStats = {{property, value}}}.HasRules());
     rules.HpFirstBelowThreshold.emplace().IsEnabled = true;
     CHECK(rules.HasEnabledEffect());
+    CHECK(SeasonTimeInfoDto{.effects = rules}.HasRules());
 }
