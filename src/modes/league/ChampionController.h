@@ -70,8 +70,8 @@ public:
     static bool CanQuickStart();
     static int GetMaxWave();
 
-    // A wave has begun. `run` tells how to go on from it: silver, talents, team, rules. The summary is made when the
-    // wave is the season's best.
+    // This wave comes next: those before it count, and `run` tells how to go on with it. The summary is made when that
+    // is the season's best.
     static void RecordWave(ChampionStartModeEnum mode, int wave, ChampionRecordDo run,
                            const std::function<ChampionSummaryDto()>& summary);
     static const ChampionRecordDo* GetRecordData();        // null: no battle was left

@@ -92,17 +92,18 @@ void ChampionLevelControl::GoOn() {
 
 ModeLevel::Spawns ChampionLevelControl::Wave(int index) {
     LeagueReports::BeginWave(CurRankEnum(), index + 1);
-    if (index != first_) Record(index);
     return season_.CoverData(index);
 }
 
-// From here the run can go on if the game ends in the midst.
+// With this wave the run goes on if the game ends in the midst, and those before it count.
 void ChampionLevelControl::Record(int index) {
     if (startMode_ != ChampionStartModeEnum::Test) ChampionRecords::Reach(*this, startMode_, index, bestWave_);
 }
 
-void ChampionLevelControl::OnWaveWon(int) {
-    if (hasTimeOut_ || IsGameOver() || startMode_ == ChampionStartModeEnum::Test || !ChampionRecords::IsOver()) return;
+void ChampionLevelControl::OnWaveWon(int waveIndex) {
+    if (IsGameOver()) return;
+    Record(waveIndex + 1);
+    if (hasTimeOut_ || startMode_ == ChampionStartModeEnum::Test || !ChampionRecords::IsOver()) return;
     hasTimeOut_ = true;
     Pause();
     Run(AskToGoOn());

@@ -121,13 +121,18 @@ TEST_CASE("Whoever comes back into a run has its silver and what that had bought
     CHECK(GetUIForm(EnumUIForm::LeagueGameOver));
 }
 
-TEST_CASE("Who wins no wave of the league has none in the group either") {
+TEST_CASE("The group counts the waves that are won, also when the run ends before the next one") {
     LeagueRun run(Start(Mode::Free, 1));
     ChampionDataManager::AddNew({}, 0, false);
     run.Enter(Start(Mode::Free, 1));
     run.Run(5);
     CHECK(ChampionDataManager::Last()->PlayTotalCount == 1);
-    CHECK(ChampionDataManager::Last()->CurrentWave == run.level->CurrentWaveIndex());
+    CHECK(ChampionDataManager::Last()->CurrentWave == 0);
+    while (run.level->CurrentWaveIndex() == 0) {
+        run.Slay();
+        run.Run(0.1f);
+    }
+    CHECK(ChampionDataManager::Last()->CurrentWave == 1);
 }
 
 TEST_CASE("The next run raises talents by as many levels at once as the last one did") {
