@@ -4,7 +4,6 @@
 #include <random>
 #include <thread>
 
-#include "app/DeveloperSteps.h"
 #include "app/scenes/ProcedureArena.h"
 #include "battle/IProcedureSceneBase.h"
 #include "battle/statistics/BattleStatistics.h"
@@ -54,13 +53,11 @@ double WorkDone() {
 }
 
 double longest = 0;  // frame, in ms
-const DeveloperStep measure("measure", "  the longest frame counts from here on",
-                            [](const std::string&) { longest = 0; });
 
 }  // namespace
 
 double Game::LongestFrame() {
-    return longest;
+    return std::exchange(longest, 0);
 }
 
 Game::Game(const Options& options)

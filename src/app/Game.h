@@ -19,7 +19,7 @@ public:
     explicit Game(const Options& options);
     ~Game();
     void Run();                    // until the player closes the window or the script is over
-    static double LongestFrame();  // ms of work, since the script's step "measure"
+    static double LongestFrame();  // ms of work, since somebody asked last
 
 private:
     void StartServer();
