@@ -42,6 +42,7 @@ Atlas::Place Atlas::Add(int width, int height, const std::uint32_t* pixels, int 
     if (const auto place = AddToPages(width, height, pixels, pitch)) return *place;
     const int size = std::max({pageSize_, width, height});
     pages_.push_back({std::make_unique<Texture>(size, size), Packer(size, size)});
+    pages_.back().texture->FetchAhead();
     return *AddToPages(width, height, pixels, pitch);
 }
 

@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <new>
 
+#include "engine/motion/Background.h"
+
 namespace kelvrax::engine {
 namespace {
 
@@ -13,11 +15,13 @@ void Widen(Texture::Rows& rows, int from, int to) {
                                 : Texture::Rows{std::min(rows.from, from), std::max(rows.to, to)};
 }
 
-// To fetch each small piece of fresh memory takes longer than to fill it.
-void FetchInLargePieces(void* memory, std::size_t size) {
-    constexpr std::size_t Page = 4096, Piece = 2 << 20;
-    void* begin = memory;
-    if (size >= Piece && std::align(Page, Piece / 2, begin, size)) madvise(begin, size / Page * Page, MADV_HUGEPAGE);
+constexpr std::size_t Piece = 2 << 20;
+
+// The whole pages of the system in there; none where that isn't worth it.
+std::span<std::byte> PagesOf(void* memory, std::size_t size) {
+    constexpr std::size_t Page = 4096;
+    if (size < Piece || !std::align(Page, Piece / 2, memory, size)) return {};
+    return {static_cast<std::byte*>(memory), size / Page * Page};
 }
 
 }  // namespace
@@ -26,9 +30,19 @@ void FetchInLargePieces(void* memory, std::size_t size) {
 Texture::Texture(int width, int height)
     : width_(width),
       height_(height),
-      pixels_(static_cast<std::uint32_t*>(std::calloc(static_cast<std::size_t>(width) * height, 4))) {
+      pixels_(static_cast<std::uint32_t*>(std::calloc(static_cast<std::size_t>(width) * height, 4)), std::free) {
     if (!pixels_) throw std::bad_alloc();
-    FetchInLargePieces(pixels_.get(), Pixels().size_bytes());
+    // To fetch each small piece of fresh memory takes longer than to fill it.
+    const auto pages = PagesOf(pixels_.get(), Pixels().size_bytes());
+    madvise(pages.data(), pages.size(), MADV_HUGEPAGE);
+}
+
+void Texture::FetchAhead() {
+    Background::Run([pixels = pixels_, size = Pixels().size_bytes()] {
+        // One piece after the other, as nobody else gets any memory meanwhile.
+        for (auto rest = PagesOf(pixels.get(), size); !rest.empty(); rest = rest.subspan(std::min(Piece, rest.size())))
+            madvise(rest.data(), std::min(Piece, rest.size()), MADV_POPULATE_WRITE);
+    });
 }
 
 void Texture::Write(int x, int y, int width, int height, const std::uint32_t* pixels, int pitch) {

@@ -24,6 +24,7 @@ public:
         return {pixels_.get(), static_cast<std::size_t>(width_) * height_};
     }
     void Write(int x, int y, int width, int height, const std::uint32_t* pixels, int pitch);
+    void FetchAhead();  // for what is filled little by little: no frame waits for the memory
 
     struct Rows {
         int from = 0, to = 0;
@@ -32,11 +33,8 @@ public:
     Rows TakeChanged() const;                  // since the renderer last asked
 
 private:
-    struct Free {
-        void operator()(std::uint32_t* pixels) const { std::free(pixels); }
-    };
     int width_, height_;
-    std::unique_ptr<std::uint32_t[], Free> pixels_;
+    std::shared_ptr<std::uint32_t[]> pixels_;
     Rows written_;
     mutable Rows changed_;
 };

@@ -13,6 +13,8 @@ constexpr std::array LargeSizes{48, 58, 70, 84, 112};
 constexpr float OutlineSteps = 2;  // for each pixel
 
 struct Page {
+    Page() { texture.FetchAhead(); }
+
     Texture texture{PageSize, PageSize};
     Packer packer{PageSize, PageSize};
     std::int64_t lastFrame = 0;
