@@ -339,24 +339,23 @@ void Painter::Strip(std::span<const Vec2> points, float width, Color from, Color
     }
 }
 
-Vec2 Painter::HalfOf(const Rect& area) const {
+Rect Painter::BoxOf(const Rect& area) const {
     const Affine& m = state_.matrix;
-    return {(std::abs(m.a) * area.w + std::abs(m.c) * area.h) / 2,
-            (std::abs(m.b) * area.w + std::abs(m.d) * area.h) / 2};
+    const Vec2 middle = m * area.Center();
+    const float width = std::abs(m.a) * area.w + std::abs(m.c) * area.h,
+                height = std::abs(m.b) * area.w + std::abs(m.d) * area.h;
+    return {middle.x - width / 2, middle.y - height / 2, width, height};
 }
 
 bool Painter::Shows(const Rect& area) const {
-    const Vec2 middle = state_.matrix * area.Center(), half = HalfOf(area);
-    return clip_.Intersects({middle.x - half.x, middle.y - half.y, 2 * half.x, 2 * half.y});
+    return clip_.Intersects(BoxOf(area));
 }
 
 void Painter::PushClip(const Rect& area) {
     clips_.push_back(clip_);
-    const Vec2 middle = state_.matrix * area.Center(), half = HalfOf(area);
-    const float left = std::max(clip_.x, std::round(middle.x - half.x)),
-                right = std::min(clip_.Right(), std::round(middle.x + half.x));
-    const float top = std::max(clip_.y, std::round(middle.y - half.y)),
-                bottom = std::min(clip_.Top(), std::round(middle.y + half.y));
+    const Rect box = BoxOf(area);
+    const float left = std::max(clip_.x, std::round(box.x)), right = std::min(clip_.Right(), std::round(box.Right()));
+    const float top = std::max(clip_.y, std::round(box.y)), bottom = std::min(clip_.Top(), std::round(box.Top()));
     clip_ = {left, top, std::max(right - left, 0.0f), std::max(bottom - top, 0.0f)};
 }
 

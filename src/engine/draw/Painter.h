@@ -130,7 +130,7 @@ private:
 
     bool Ready(const Sprite& sprite, const Rect& to) const;
     Area AreaOf(const Rect& to, bool flipX) const;
-    Vec2 HalfOf(const Rect& area) const;  // the size of the upright box around it, in pixels
+    Rect BoxOf(const Rect& area) const;  // the upright one around it, in pixels
     Shade ShadeOf(const Paint& paint) const;
     std::uint32_t ColorOf(Color color, bool additive = false) const;
     // For one piece of a sprite's frame that fills one piece of the area, both in shares from the top left.
