@@ -10,7 +10,7 @@
 //   {"$copy": "NAME#a.b[2]"}             a part of another answer; [1-4]: the first four; [shopId]: that place, key or
 //   id
 //   {"$lang": {..}}, {"$text": X}        by the player's language; X as JSON text
-//   {"$lines": [..]}                     of texts by language one, with a line for each
+//   {"$lines": [..]}                     of texts by language one, with a paragraph for each
 //   {"$state": ".."}, {"$neighbours": ".."}   for the endpoint's own code to fill in; nothing until it does
 #pragma once
 

@@ -73,7 +73,10 @@ void HomeModelIcon::OnOpen() {
     On<GuildRedPointEventArgs>([this](const auto&) {
         if (HomeIconButton* guild = FindUnlockModuleButton(Guild)) guild->Refresh();
     });
-    On<RunEventArgs>([this](const RunEventArgs&) { ShowIcons(); });  // events come and go
+    On<RunEventArgs>([this](const RunEventArgs&) {  // events come and go, and so do their news
+        ShowIcons();
+        Run(AnnouncementController::TellUnread());
+    });
     On<TowerChangedEventArgs>([this](const TowerChangedEventArgs& slime) {
         if (slime.EquipChanged) AddSlime(0);
     });

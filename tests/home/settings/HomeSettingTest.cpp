@@ -2,8 +2,11 @@
 
 #include <doctest/doctest.h>
 
+#include <atomic>
+
 #include "PlayerFile.h"
 #include "data/player/GameInfo.h"
+#include "data/player/events/EventRun.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
 #include "engine/device/Preferences.h"
@@ -66,21 +69,25 @@ TEST_CASE("another language changes what is on the screen, and the next start ke
 }
 
 TEST_CASE("an announcement that this device hasn't shown is marked at home, and opens with the settings, once") {
-    const HttpPeer news([](const std::string&) {
-        return HttpPeer::Ok(R"({"code": 0, "data": {"id": -7, "title": "News", "content": "A new chapter"}})");
+    std::atomic<int> id = -7;
+    const HttpPeer news([&id](const std::string&) {
+        return HttpPeer::Ok(
+            fmt::format(R"({{"code": 0, "data": {{"id": {}, "title": "News", "content": "A new chapter"}}}})", id.load()));
     });
     Requests::SetBaseUrl(news.Url());
     std::vector<bool> marks;
     const auto marked = engine::Events::Subscribe<AnnouncementTipEventArgs>(
         [&](const AnnouncementTipEventArgs& notice) { marks.push_back(notice.NeedTip); });
-    const auto tell = [&](std::size_t times) {
-        AnnouncementController::TellUnread().Start();
-        CHECK(SignedIn::Comes([&] { return marks.size() == times; }));
-    };
-    tell(1);
+    const auto told = [&](std::size_t times) { return SignedIn::Comes([&] { return marks.size() == times; }); };
+    AnnouncementController::TellUnread().Start();
+    CHECK(told(1));
     Settings settings;
     CHECK(SignedIn::Comes([] { return HasUIForm(EnumUIForm::LoginAnnouncement); }));
-    tell(3);
-    CHECK(marks == std::vector{true, false, false});
+    OpenUIForm(EnumUIForm::HomeModelIcon);
+    CHECK(told(3));
+    id = -8;
+    engine::Fire(RunEventArgs{"raid"});  // another week has begun
+    CHECK(told(4));
+    CHECK(marks == std::vector{true, false, false, true});
     engine::Preferences::Delete("login_announcement_shown");
 }
