@@ -224,11 +224,10 @@ class LoginDayItem final : public ItemView<LoginDay> {
         dayBigObj.SetActive(day == today);
         unlock.SetActive(!hasPass);
 
-        std::vector<RewardsDto> pair;
-        if (free.gifts.size() > 1)
-            for (const DayGift& gift : free.gifts) pair.push_back(gift.reward);
-        rewardNormalNode.Show(pair.empty() ? free.gifts : std::vector<DayGift>{});
-        rewardNormalPair.Show(std::move(pair));
+        rewardNormalNode.Show(free.gifts);
+        rewardNormalPair.Show(free.gifts | std::views::transform(&DayGift::reward));
+        rewardNormalNode.GetNode().SetActive(free.gifts.size() < 2);
+        rewardNormalPair.GetNode().SetActive(free.gifts.size() > 1);
         btnReceiveFree.GetNode().SetActive(free.isDue);
         finishFree.SetActive(free.isClaimed);
         bg3Grey.SetActive(free.isClaimed);
