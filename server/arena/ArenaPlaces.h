@@ -20,7 +20,8 @@ struct ArenaPart {
     FIELDS(points, highest, passPoints, reached, claimed, freeDay, freeBattles, victoryDay, victoryClaimed,
            attacksUntil, battle, settled)
 
-    int VictoryOn(int day) const { return victoryDay != day ? 0 : victoryClaimed ? 2 : 1; }  // 1: can be claimed
+    // 1: can be claimed, also when it was won on a day before; 2: was claimed on this one.
+    int VictoryOn(int day) const { return victoryDay > 0 && !victoryClaimed ? 1 : victoryDay == day ? 2 : 0; }
 };
 
 class ArenaPlaces {

@@ -64,6 +64,8 @@ std::optional<InitUserArchiveResp> Archive(Caller& caller, const PvpGameApi::Pow
     caller.Store("arenaPower", told.cambatPower);
     told.remainingFreeBattleCount = arena.FreeLeft();
     told.firstVictoryClaimStatus = mine.VictoryOn(caller.Day());
+    told.firstVictoryDate =
+        DateTimeUtility::GetUtcYearMonthDay(DateTimeUtility::FromUnixTimeSeconds(mine.victoryDay * 86'400ll));
     told.passPoint = mine.passPoints;
     return told;
 }

@@ -103,12 +103,13 @@ struct InitUserArchiveResp {
     std::int32_t highestClaimedRankLevel = 0;
     std::int64_t cambatPower = 0;  // the highest so far
     std::int32_t remainingFreeBattleCount = 0;
-    std::int32_t firstVictoryClaimStatus = 0;  // today: 1 won, 2 claimed
+    std::int32_t firstVictoryClaimStatus = 0;  // 1: won, maybe on a day before; 2: claimed today
+    std::int32_t firstVictoryDate = 0;         // when it was won, 20260506
     std::int32_t availableRankLevel = 0;       // the highest that was reached
     std::int64_t passPoint = 0;
     FIELDS(arenaSchedule, arenaUserArchive, currentWeather, eliteMonsterImmuneControl, rankConfig, nextRankConfig,
            rankRewardsItems, highestClaimedRankLevel, cambatPower, remainingFreeBattleCount, firstVictoryClaimStatus,
-           availableRankLevel, passPoint)
+           firstVictoryDate, availableRankLevel, passPoint)
 };
 
 // ---- other players

@@ -58,6 +58,7 @@ public:
     void SetHighestClaimedRankLevel(int level) { told_.highestClaimedRankLevel = level; }
     bool HasClaimableRankReward() const { return IsValid() && HighestClaimedRankLevel() < told_.availableRankLevel; }
     int FirstVictoryClaimStatus() const { return told_.firstVictoryClaimStatus; }
+    int FirstVictoryDate() const { return told_.firstVictoryDate; }
     void SetFirstVictoryClaimStatus(int status) { told_.firstVictoryClaimStatus = status; }
     std::int64_t PassPoint() const { return told_.passPoint; }
 

@@ -243,16 +243,16 @@ Task<> PvpHome::ShowRankChange() {
 Task<> PvpHome::ClaimFirstWin() {
     constexpr int Stars = 2;
     if (ArenaSeason::Instance().FirstVictoryClaimStatus() != 1) co_return;
-    std::string day = ServerTimeComponent::GetServerDateStr();
-    std::erase(day, '-');
-    const std::string code = "ArenaDailyFirstWin." + day;
+    const int day = ArenaSeason::Instance().FirstVictoryDate();
+    const std::string code = fmt::format("ArenaDailyFirstWin.{}", day);
     const std::function<void()> note = [code] { OpenedFirstWin.Set(code); };
     if (OpenedFirstWin.Get() != code) co_await StarChest::Open(Stars, code, note);
     if (OpenedFirstWin.Get() != code) co_return;  // nobody knows yet what is in it
     const auto told = co_await PvpGameApi::ClaimFirstWinReward();
     if (!told) co_return;
-    ArenaSeason::Instance().SetFirstVictoryClaimStatus(2);
-    btnFirstWinChest.GetNode().SetActive(false);
+    const bool isOfToday = day == DateTimeUtility::GetUtcYearMonthDay(ServerTimeComponent::GetServerTime());
+    ArenaSeason::Instance().SetFirstVictoryClaimStatus(isOfToday ? 2 : 0);
+    btnFirstWinChest.GetNode().SetActive(!isOfToday);
 }
 
 // ---- where it leads

@@ -80,6 +80,24 @@ TEST_CASE("Two players of one server: the challenge meets the defence that was s
     CHECK(ArenaServer::Archive().arenaUserArchive->points == 0);  // nobody falls out of the first arena
 }
 
+TEST_CASE("The chest for the first win waits for who left before it opened, and the next day has one of its own") {
+    ArenaServer server;
+    ArenaServer::Enter("ann");
+    const auto win = [] {
+        ArenaServer::End(ArenaServer::Challenge(ArenaServer::Offered()[0].memberId)->battleRecordId, Battle::Won);
+    };
+    server.At("2026-05-06 23:59:50");
+    win();
+    for (const int won : {20260506, 20260507}) {
+        server.At("2026-05-07 00:00:10");
+        CHECK(ArenaServer::Archive().firstVictoryClaimStatus == 1);
+        CHECK(ArenaServer::Archive().firstVictoryDate == won);
+        CHECK(ArenaServer::Ask(PvpGameApi::ClaimFirstWinReward));
+        CHECK(ArenaServer::Archive().firstVictoryClaimStatus == (won == 20260507 ? 2 : 0));
+        win();
+    }
+}
+
 TEST_CASE("Who was just beaten is spared, and who has more points than the challenger brings more") {
     constexpr std::int64_t Usual[] = {12, 16, 20, 25, 32};
     ArenaServer server;
