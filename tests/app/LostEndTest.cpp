@@ -16,10 +16,12 @@ namespace {
 int Gems() {
     return MaterialDataManager::GetMaterialCount(EnumMaterial::gem);
 }
-engine::Task<> BuyPotion() {
+engine::Task<> BuyPotion(bool getsIt) {
     auto paid = co_await Wallet::Pay(EnumMaterial::gem, 900, "shop");
     REQUIRE(paid);
-    paid.Use([] { MaterialDataManager::AddMaterialCount(4003, 1); });
+    if (getsIt) co_return paid.Use([] { MaterialDataManager::AddMaterialCount(4003, 1); });
+    const engine::Completion<> never;
+    co_await never;
 }
 
 void Finish(const std::string& quest) {
@@ -39,9 +41,12 @@ TEST_CASE("A crash that takes the end of the player's file takes no gems: what w
     const std::string password = engine::Deployment::Text("DatabasePassword");
     const std::string earlier = engine::SaveFolder::Get() / "earlier";
     DBComponent::File().CopyTo(earlier, password);
+    bool getsIt = true;
+    SUBCASE("long before the crash") {}
+    SUBCASE("right before it") { getsIt = false; }
     engine::Routines running;
-    running.Start(BuyPotion());
-    REQUIRE(Launched::Comes([&] { return running.Empty(); }));
+    running.Start(BuyPotion(getsIt));
+    REQUIRE(Launched::Comes([&] { return running.Empty() || !getsIt; }));
     HttpPeer::Settle();
     CHECK(Gems() == before - 900);
 

@@ -57,7 +57,6 @@ Task<> ProcedureCheckDataVersion::Work() {
             co_await TakeFromCloud(*copy.file);
         else if (!copy.isOurs)  // another device has played on, and all that it did is given up
             DBComponent::Transaction([] { MaterialSync::FollowFile(); });
-        co_await MaterialSync::Instance().CatchUp();
     }
     co_await FollowLoss();
     co_await MaterialSync::Instance().CompareBalances();
@@ -89,7 +88,6 @@ Task<> ProcedureCheckDataVersion::FollowLoss() {
         MaterialSync::FollowFile(since);
         RewardUtil::MarkRestored();
     });
-    co_await MaterialSync::Instance().CatchUp();
     co_await TellLoss();
 }
 

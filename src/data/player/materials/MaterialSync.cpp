@@ -151,7 +151,7 @@ engine::Task<> MaterialSync::CompareBalances() {
     std::vector<int> known;
     for (const auto& [id, material] : Collection<MaterialDto>::All())
         if (material.Version > 0) known.push_back(std::atoi(material.materialId.c_str()));
-    if (!known.empty()) co_await FetchRemoteMaterial(std::move(known));
+    co_await FetchRemoteMaterial(std::move(known));
 }
 
 engine::Task<bool> MaterialSync::CatchUp() {

@@ -50,13 +50,13 @@ public:
     static void FollowFile(std::int64_t time = 0);  // of the copy, in ms; 0: nobody knows
     engine::Task<bool> CatchUp();                   // false: the server gives no answer yet
 
-    // The server inside the game knows how far the file has come: belongs to each transaction that gives or takes what
-    // it keeps a record of.
+    // The server inside the game knows how far the file has come. It hears so before it is asked to give or take
+    // anything: should a crash take the end of the file right after that, it knows what to undo.
     static void TellFile();
     // Since when the end of the file is missing, in ms; 0: it isn't. Asked before any balance is read.
     static engine::Task<std::int64_t> FindLoss();
-    // A server that has lost the end of its own file gets back what the player's knows. Before anything is sent: that
-    // would make the server's balances look newer.
+    // Game and server agree again: the server follows the file where it has to, and where it has lost the end of its own
+    // it gets back what the player's knows. Before anything is sent: that would make the server's balances look newer.
     engine::Task<> CompareBalances();
 
     bool IsSynchronizing() const { return !underWay_.empty(); }  // waits for an answer

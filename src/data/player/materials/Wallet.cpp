@@ -18,6 +18,7 @@ int OpenSpend(int material, std::int64_t amount, const std::string& source) {
     spend.material = material;
     spend.count = amount;
     const int id = Spends::Add(std::move(spend))._id;
+    MaterialSync::TellFile();
     MaterialSync::Instance().Hold(id);
     return id;
 }
@@ -61,7 +62,6 @@ void Payment::Use(const std::function<void()>& work) {
         if (spend_) {
             if (!Spends::Remove(spend_)) throw std::runtime_error("The payment is no longer open.");
             MaterialDataManager::BookSpend(material_, amount_, from_);
-            MaterialSync::TellFile();
         } else if (!Wallet::Covers(material_, amount_)) {
             throw std::runtime_error("The balance no longer covers what was bought.");
         } else if (material_ == EnumMaterial::gold) {

@@ -68,6 +68,7 @@ std::vector<RewardsDto> Grant::Commit() {
 
     std::vector<RewardsDto> shown, drawn;
     const auto give = [&] {
+        MaterialSync::TellFile();
         GrantScope scope(metrica_, shardsAreSettled_);
         for (const RewardsDto& reward : rewards_) {
             std::vector<RewardsDto> all = RewardKind::Of(reward).Give(reward, scope);
@@ -81,7 +82,6 @@ std::vector<RewardsDto> Grant::Commit() {
         }
         if (exchange_) Keep(*exchange_, scope);
         for (const auto& work : works_) work();
-        MaterialSync::TellFile();
         DBComponent::AfterCommit([] { engine::Fire(DotsChanged{}); });
     };
     if (paid_)
