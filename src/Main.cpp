@@ -4,7 +4,7 @@
 #include <unistd.h>
 
 #include <cstdio>
-#include <exception>
+#include <system_error>
 
 #include "app/Game.h"
 #include "engine/app/App.h"
@@ -16,16 +16,28 @@
 
 namespace {
 
-void SayWhy(const std::string& why, bool isSeen) {
-    std::fprintf(stderr, "%s\n", why.c_str());
-    // Who has started the game by its icon sees no terminal.
-    if (isSeen) SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Kelvrax", why.c_str(), nullptr);
+using namespace kelvrax;
+
+std::string PlayersLanguage() {
+    try {
+        return engine::Preferences::Get("language", engine::Texts::Language());
+    } catch (const std::exception&) {  // there is no save folder
+        return engine::Texts::Language();
+    }
+}
+
+// Who has started the game by its icon sees no terminal.
+void SayWhy(const std::exception& error, bool isSeen, const char* term = "") {
+    std::fprintf(stderr, "%s\n", error.what());
+    if (!isSeen) return;
+    std::string why = error.what();
+    if (*term) why = engine::Texts::Get(term, PlayersLanguage()) + "\n" + why;
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, "Kelvrax", why.c_str(), nullptr);
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
-    using namespace kelvrax;
     // Pictures and tables come and go in large blocks. Else the heap takes them in after a while, and 90 MB stay with
     // it.
     mallopt(M_MMAP_THRESHOLD, 1 << 20);
@@ -42,11 +54,14 @@ int main(int count, char** arguments) {
         Game(options).Run();
         if (engine::App::StartsAgain()) execv("/proc/self/exe", arguments);
         return 0;
-    } catch (const engine::SqlFullDisk& error) {
-        const std::string language = engine::Preferences::Get("language", engine::Texts::Language());
-        SayWhy(engine::Texts::Get("common.file.trouble", language) + "\n" + error.what(), isSeen);
+    } catch (const engine::FolderInUse& error) {
+        SayWhy(error, isSeen, "common.file.running");
+    } catch (const std::system_error& error) {
+        SayWhy(error, isSeen, "common.file.trouble");
+    } catch (const engine::SqlError& error) {
+        SayWhy(error, isSeen, "common.file.trouble");
     } catch (const std::exception& error) {
-        SayWhy(error.what(), isSeen);
+        SayWhy(error, isSeen);
     }
     return 1;
 }

@@ -5,7 +5,6 @@
 
 #include <cerrno>
 #include <cstdlib>
-#include <stdexcept>
 #include <system_error>
 
 namespace kelvrax::engine {
@@ -40,7 +39,7 @@ void SaveFolder::Lock() {
     const int handle = open(file.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (handle >= 0 && flock(handle, LOCK_EX | LOCK_NB) == 0) return;
     if (handle >= 0 && errno == EWOULDBLOCK)
-        throw std::runtime_error("The game already runs with the save folder " + file.parent_path().string());
+        throw FolderInUse("The game already runs with the save folder " + file.parent_path().string());
     throw std::system_error(errno, std::generic_category(), "The game can't write to " + file.string());
 }
 

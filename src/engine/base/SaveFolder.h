@@ -2,15 +2,20 @@
 #pragma once
 
 #include <filesystem>
+#include <stdexcept>
 
 namespace kelvrax::engine {
+
+class FolderInUse : public std::runtime_error {  // by another game
+    using std::runtime_error::runtime_error;
+};
 
 class SaveFolder {
 public:
     static const std::filesystem::path& Get();  // exists
     static void Set(const std::filesystem::path& folder);
-    // Two games that write to one folder would undo each other's changes. The lock ends with the program; throws when
-    // somebody else has it.
+    // Two games that write to one folder would undo each other's changes. The lock ends with the program. Throws
+    // FolderInUse, or std::system_error where nothing can be written.
     static void Lock();
 };
 
