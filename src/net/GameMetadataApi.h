@@ -10,7 +10,7 @@ struct GameEncryptData {
     std::string Archive;  // JSON of the collections; see EncryptType
     std::int64_t TotalCoin = 0;
     std::int32_t EncryptType = 0;                // 1: Archive is compressed
-    std::map<std::string, std::string> ExtInfo;  // version, did
+    std::map<std::string, std::string> ExtInfo;  // version, did, time
     FIELDS(ArchiveId, Channel, Archive, TotalCoin, EncryptType, ExtInfo)
 };
 

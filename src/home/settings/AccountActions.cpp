@@ -31,9 +31,9 @@ void RecoverFailed(std::string_view why) {
     OpenUIForm(EnumUIForm::UITipsLong, UITipPro{"Recover failed.", 3, true});
 }
 
-int VersionOf(const GameEncryptData& copy) {
-    const auto version = copy.ExtInfo.find("version");
-    return version == copy.ExtInfo.end() ? 0 : std::atoi(version->second.c_str());
+std::int64_t NumberIn(const GameEncryptData& copy, const std::string& name) {
+    const auto number = copy.ExtInfo.find(name);
+    return number == copy.ExtInfo.end() ? 0 : std::atoll(number->second.c_str());
 }
 
 Task<std::optional<GameEncryptData>> Pull(std::string archiveId) {
@@ -45,7 +45,8 @@ Task<std::optional<GameEncryptData>> Pull(std::string archiveId) {
 Task<> Replace(GameEncryptData copy) {
     const NetWait wait;
     OriginalGameData file;
-    file.VersionNo = VersionOf(copy);
+    file.VersionNo = static_cast<int>(NumberIn(copy, "version"));
+    file.Time = NumberIn(copy, "time");
     try {
         file.Collations = rec::FromJson<OriginalGameData::Documents>(copy.Archive);
     } catch (const std::exception& error) {

@@ -73,7 +73,9 @@ void ServerArchive::Push4Paid(OriginalGameData file, bool force) {
     envelope.ArchiveId = AccountDataManager::Get()->ArchiveId;
     envelope.Channel = "Android";
     envelope.TotalCoin = MemberInfo::Get().GoldEarnedRes;
-    envelope.ExtInfo = {{"version", std::to_string(file.VersionNo)}, {"did", file.DeviceUniqueIdentifier}};
+    envelope.ExtInfo = {{"version", std::to_string(file.VersionNo)},
+                        {"did", file.DeviceUniqueIdentifier},
+                        {"time", std::to_string(file.Time)}};
     EncryptAndPush(std::move(file), std::move(envelope)).Start();
 }
 

@@ -7,6 +7,7 @@
 #include "data/player/AccountDataManager.h"
 #include "data/player/MemberInfo.h"
 #include "data/tables/GameTables.h"
+#include "net/MiningApi.h"
 #include "net/archive/ServerArchive.h"
 #include "ui/OpenUIForm.h"
 
@@ -47,10 +48,14 @@ TEST_CASE("a player who agrees gets the server's copy of the account back") {
     archive.InitUploadLimit();
     HttpPeer::Settle();
     archive.FreePushCount = 1;
+    TestServer::Ask(ReportDeep, {200});
     archive.Push4Paid(AssembleDataUtil::Assemble(), true);
     const auto latest = [] { return TestServer::Ask(GameMetadataApi::GetValidArchiveId); };
     REQUIRE(HttpPeer::WaitFor([&] { return bool(latest()); }));
 
+    const auto openChest = [] { return TestServer::Ask(ReceiveDeepReward, {100})->result; };
+    CHECK(openChest() == DeepRespDto::Accepted);
+    CHECK(openChest() == DeepRespDto::Claimed);
     Player::SetCoins(3);
     AccountActions::Recover(*latest()).Start();
     REQUIRE(Player::Opens(EnumUIForm::SeetingTips));
@@ -58,4 +63,5 @@ TEST_CASE("a player who agrees gets the server's copy of the account back") {
     engine::Markup::Find(GetUIForm(EnumUIForm::SeetingTips)->GetNode(), "_btnConfirm")->Get<engine::Button>()->Click();
     REQUIRE(Player::Opens(EnumUIForm::Disconnect));
     CHECK(DBComponent::FindOne<MemberInfoDto>()->CoinsRes == 500);
+    CHECK(openChest() == DeepRespDto::Accepted);  // it isn't in the copy
 }
