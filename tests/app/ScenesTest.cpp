@@ -94,6 +94,18 @@ TEST_CASE("A quest of the guild leads home to its page, or tells what that waits
     CHECK(game.Comes([] { return HasUIForm(EnumUIForm::HomeShop); }));
 }
 
+TEST_CASE("A quest of the guild leads through the home to the scene of a mode") {
+    Launched game;
+    REQUIRE(game.ComesHome());
+    constexpr int Guild = 800;
+    Fire(ChangeSceneEventArgs{.SceneId = Guild});
+    REQUIRE(game.Reaches("ProcedureGuildHome"));
+    const int league = GetData<DataSettingUnlockModel>().GetUnlockModelIdByName("League");
+    MemberDataManager::AddMemberUnlockModelRecord(std::to_string(league));
+    GoToQuest({.GoNowCategory = "Champion"});
+    CHECK(game.Reaches("ProcedureLeagueHome"));
+}
+
 TEST_CASE("Who leaves between two scenes can touch what the login asks") {
     Launched game;
     REQUIRE(game.ComesHome());

@@ -26,10 +26,6 @@ bool IsOneOf(const std::string& text, const std::array<std::string_view, N>& lis
     return std::ranges::find(list, text) != list.end();
 }
 
-void Uncover() {
-    CATransition::Hide();
-}
-
 }  // namespace
 
 REGISTER_PROCEDURE(ProcedureHome);
@@ -59,7 +55,7 @@ void ProcedureHome::OnEnter() {
     if (free)
         GoWhereThePlayerWas(from, page);
     else
-        Uncover();
+        CATransition::Hide();
     DeliverOpenOrders();
 }
 
@@ -107,34 +103,21 @@ void ProcedureHome::DecideUnlockModel(bool unLocked, const std::string& from) {
         HomeBottomTab::DecideUnlockModel(unLocked, true, from == "ProcedureLogin", from == "ProcedureScene");
 }
 
-// Whoever came from an event finds its page open again. The cover goes when the page is there.
+// Whoever wanted a page finds it open, and whoever comes from an event what lies around it. Some pages are scenes with a
+// cover of their own, so this one goes first.
 void ProcedureHome::GoWhereThePlayerWas(const std::string& from, const std::string& page) const {
-    static constexpr std::array<std::string_view, 7> places{
-        "ProcedureIslandTreasure",    "ProcedureGolfScene",    "ProcedureBingoScene", "ProcedureGuildHome",
-        "ProcedureTreasureHuntScene", "ProcedurePinballScene", "ProcedureLeagueHome"};
-    static constexpr std::array<std::string_view, 7> pages{
-        "Shop", "ShopArtifact", "ShopDiamonds", "DungeonChallenge", "MysteryShop", "GuildDonate", "MergeEquipment"};
-    const bool isBossNext = page == "BossChallenge" && IsOneOf(from, places);
-    if (from == "ProcedureBossScene" || isBossNext) {
-        GoToPage("DailyEvent", Uncover);
-        OpenUIForm(EnumUIForm::BossChallenge);
-    } else if (from == "ProcedureFbmGameScene") {
-        DungeonsController::Instance().HandleToHomeNode();
-    } else if (from == "ProcedureNewMining" || from == "ProcedureSlimeExpedition") {
-        GoToPage("DailyEvent", Uncover);
-    } else if (from == "ProcedureSlimeTown" && page == "Equip") {
-        GoToPage(page, Uncover);
-    } else if (!IsOneOf(from, places)) {
-        Uncover();
-    } else if (IsOneOf(page, pages) || page == "TravelMode") {
-        if (page == "TravelMode" && mode_ == GameMode::Normal) ScrollToTravelledWorld();
+    static constexpr std::array<std::string_view, 7> events{
+        "ProcedureIslandTreasure",    "ProcedureGolfScene", "ProcedureBingoScene",   "ProcedurePinballScene",
+        "ProcedureTreasureHuntScene", "ProcedureNewMining", "ProcedureSlimeExpedition"};
+    if (from == "ProcedureFbmGameScene") return DungeonsController::Instance().HandleToHomeNode();
+    CATransition::Hide();
+    if (page == "TravelMode") ScrollToTravelledWorld();
+    if (!page.empty())
         GoToPage(page);
-        Uncover();
-    } else if (from == "ProcedureGuildHome" || from == "ProcedureLeagueHome") {
-        Uncover();
-    } else {
-        GoToPage("DailyEvent", Uncover);
-    }
+    else if (from == "ProcedureBossScene")
+        GoToPage("BossChallenge");
+    else if (IsOneOf(from, events))
+        GoToPage("DailyEvent");
 }
 
 void ProcedureHome::ScrollToTravelledWorld() {

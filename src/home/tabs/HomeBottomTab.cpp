@@ -18,6 +18,8 @@
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/guide/GuideMaskNode.h"
+#include "ui/home/HomeLink.h"
+#include "ui/home/HomePlace.h"
 #include "ui/home/TellLock.h"
 
 namespace kelvrax {
@@ -259,6 +261,21 @@ bool HomeBottomTab::Open(HomeTab tab, const QuestGoToPagesEventArgs& to) {
 void HomeBottomTab::OnGoToPage(const QuestGoToPagesEventArgs& to) {
     Follow(to);
     if (to.OnComplete) to.OnComplete();
+}
+
+// What only the calendar leads to is no place for quests: its feature looks itself whether it is open.
+void HomeBottomTab::Follow(QuestGoToPagesEventArgs to) {
+    const HomePlace* place = HomePlace::Find(to.PageType);
+    if (place) {
+        if (!HomePlace::IsOpen(to.PageType)) return;
+        if (place->building != 0) return place->Visit();
+        if (!place->section.empty()) to.Section = place->section;
+        if (place->tab && !Open(*place->tab, to)) return;
+    }
+    if (const auto* link = HomeLinks::Find(to.PageType)) return (*link)();
+    const bool isDungeon = to.SecondPageType == EnumSecondPageType::Dungeon;
+    const EnumUIForm form = isDungeon ? EnumUIForm::DragonLair : place ? place->form : EnumUIForm::None;
+    if (form != EnumUIForm::None) OpenUIForm(form);
 }
 
 void HomeBottomTab::ToShop(const std::string& section) {

@@ -45,6 +45,7 @@ Task<> Enter(EnumUIForm page) {
         if (GuildControl::Instance().GuildDetail) co_await GuildWarDataManage::GetMyGuildWarInfo();
         if (!GuildWarControl::CanUnlockGuildWar()) page = EnumUIForm::None;
     }
+    if (!GuildControl::Instance().GuildDetail) page = EnumUIForm::None;
     GuildControl::Instance().NeedOpenForm = static_cast<int>(page);
     CATransition::Show([] {
         constexpr int GuildHall = 800;
@@ -60,6 +61,8 @@ class GuildIcon final : public SpecialUnlockHandler {
     }
 };
 REGISTER_HOME_ICON(GuildIcon, "Common", 51);
+REGISTER_HOME_LINK(Guild, "Guild", [] { EnterGuild(); });
+REGISTER_HOME_LINK(GuildDonate, "GuildDonate", [] { EnterGuild(EnumUIForm::GuildDonation); });
 REGISTER_HOME_LINK(GuildRaid, "GuildRaid", [] { EnterGuild(EnumUIForm::GuildRaidHome); });
 REGISTER_HOME_LINK(GuildWar, "GuildWar", [] { EnterGuild(EnumUIForm::GuildWarHome); });
 

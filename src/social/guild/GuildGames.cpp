@@ -31,8 +31,8 @@ void GuildGames::OnInit() {
 
 void GuildGames::OnShow() {
     On<QuestGoToPagesEventArgs>([this](const QuestGoToPagesEventArgs& to) {
-        if (to.PageType == "GuildRaidHome" && raid_.IsUnlocked()) Run(EnterRaid());
-        if (to.PageType == "GuildWar" && war_.IsUnlocked()) Run(EnterWar());
+        if (to.PageType == "GuildRaidHome") Run(EnterRaid());
+        if (to.PageType == "GuildWar") Run(EnterWar());
     });
     Run(LearnOfWar());
 }

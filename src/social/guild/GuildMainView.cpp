@@ -128,6 +128,7 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
         const auto page = static_cast<EnumUIForm>(std::exchange(GuildControl::Instance().NeedOpenForm, 0));
         if (page == EnumUIForm::GuildRaidHome && GuildControl::Instance().RaidDetail)
             OpenUIForm(page, *GuildControl::Instance().RaidDetail);
+        if (page == EnumUIForm::GuildDonation) Donate();
         if (page == EnumUIForm::GuildWarHome && GuildWarDataManage::Instance().CurrentSeasonInfo) OpenUIForm(page);
     }
 

@@ -10,6 +10,7 @@
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
 #include "ui/home/Entrance.h"
+#include "ui/home/HomeLink.h"
 
 namespace kelvrax {
 namespace {
@@ -39,6 +40,7 @@ void Enter() {
     CATransition::ShowSlimeExpedition([] { engine::Fire(ChangeSceneEventArgs{.SceneId = Scene}); });
 }
 
+REGISTER_HOME_LINK(SlimeExpedition, "Expedition", Enter);
 REGISTER_ENTRANCE(SlimeExpedition, {.module = "SlimeExpedition",
                                     .dot = "expedition",
                                     .scene = "bg.expedition",

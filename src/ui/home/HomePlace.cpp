@@ -3,9 +3,14 @@
 #include <algorithm>
 
 #include "data/player/KeyValueDataManager.h"
+#include "data/player/MemberInfo.h"
+#include "data/player/MemberInfoUtil.h"
 #include "data/player/equipment/InscriptionController.h"
 #include "data/player/town/SlimeTownService.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
+#include "framework/ConfigComponent.h"
+#include "framework/events/NavigationEvents.h"
+#include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/home/TellLock.h"
@@ -16,6 +21,7 @@ namespace {
 // A page without a tab or form of its own here is a HomeLink of its feature.
 constexpr HomePlace Places[] = {
     {"Home", {}, HomeTab::Castle},
+    {"HardMode", "SlimeHard", HomeTab::Castle, EnumUIForm::DifficultyModes},
     {"Shop", "Shop", HomeTab::Shop},
     {"ShopArtifact", "Artifacts", HomeTab::Shop, EnumUIForm::None, "Artifacts"},
     {"ShopDiamonds", "Shop", HomeTab::Shop, EnumUIForm::None, "diamonds"},
@@ -30,13 +36,16 @@ constexpr HomePlace Places[] = {
     {"BossChallenge", "BossChallenge", HomeTab::DailyEvents, EnumUIForm::BossChallenge},
     {"MysteryShop", "DailyShop", {}, EnumUIForm::DailyShopNew},
     {"Artifact", "Artifacts", {}, EnumUIForm::ArtifactAltar},
+    {"LuckyWheel", "LuckyWheel", {}, EnumUIForm::LuckyWheel},
     {"SevenDay", "SevenDayEvent", {}, EnumUIForm::SevenDayEvent},
     {"SevenDaySign", "SevenDaySign", {}, EnumUIForm::LoginRewards},
     {"GiftRune", "GiftRune", {}, EnumUIForm::CustomRuneOffer},
     {"ChestGrowth", "GiftArtifactTask", {}, EnumUIForm::ChestGrowth},
     {"TravelMode", "AutoBattle"},
     {"Champion", "League"},
-    {"Mine", "MiningEvent"},
+    {"Arena", "Arena"},
+    {"Mine", "MiningEvent", HomeTab::DailyEvents},
+    {"Expedition", "SlimeExpedition", HomeTab::DailyEvents},
     {"Guild", "Guild"},
     {"GuildDonate", "Guild"},
     {.page = "SpringBlessing", .module = "Slime Village", .building = 103},
@@ -75,6 +84,16 @@ bool HomePlace::IsOpen(std::string_view page) {
     if (SlimeTownService::GetBuilding(place->building).TownStatus < SlimeTownStatusEnum::UNLOCK)
         return TellBuilding(place->building);
     return !SlimeTownService::HomeNeedGetServerTime() || Tell("The construction queue is full!");
+}
+
+void HomePlace::Visit() const {
+    if (page == "TravelMode") MemberInfo::Change([](MemberInfoDto& member) { member.DifficultyMode = "Normal"; });
+    constexpr int Town = 601;
+    const int scene = building != 0 ? Town : ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene());
+    const auto leave = [scene, page = std::string(page)] {
+        engine::Fire(ChangeSceneEventArgs{.SceneId = scene, .GoToPage = page, .CurrentWorldId = 1});
+    };
+    building != 0 ? CATransition::ShowSlimeTown(leave) : CATransition::Show(leave);
 }
 
 }  // namespace kelvrax

@@ -1,6 +1,7 @@
 // The pages that quests, the calendar and other scenes lead to: what must be open for each, and where it lies.
 //   if (HomePlace::IsOpen("Blacksmith")) …                      else the player has read what it waits for
 //   Fire(QuestGoToPagesEventArgs{.PageType = "ShopArtifact"});  the home, the town or the guild's hall goes there
+//   HomePlace::Find("Blacksmith")->Visit();                     the same from another scene
 #pragma once
 
 #include <optional>
@@ -20,6 +21,7 @@ struct HomePlace {
 
     static const HomePlace* Find(std::string_view page);
     static bool IsOpen(std::string_view page);  // false also for what is no page
+    void Visit() const;                         // leaves the scene for the home or the town, which opens it
 };
 
 }  // namespace kelvrax

@@ -2,14 +2,10 @@
 
 #include <algorithm>
 
-#include "data/player/MemberInfo.h"
-#include "data/player/MemberInfoUtil.h"
 #include "engine/draw/Bar.h"
-#include "framework/ConfigComponent.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/text/NumberUtil.h"
 #include "framework/text/StringUtility.h"
-#include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
 #include "ui/home/HomePlace.h"
 
@@ -50,20 +46,6 @@ void ShowProgress(const engine::ViewBase& row, const QuestDto& quest) {
     SetShown(row, fullBar, isFull);
 }
 
-void LeaveFor(const HomePlace& place) {
-    const std::string page(place.page);
-    const bool isTravel = page == "TravelMode";
-    if (isTravel) MemberInfo::Change([](MemberInfoDto& member) { member.DifficultyMode = "Normal"; });
-    constexpr int Town = 601;
-    const int scene = place.building != 0
-                          ? Town
-                          : ConfigComponent::GetInt(isTravel ? "Scene.Home" : MemberInfoUtil::GetGameModeHomeScene());
-    const auto leave = [scene, page] {
-        engine::Fire(ChangeSceneEventArgs{.SceneId = scene, .GoToPage = page, .CurrentWorldId = 1});
-    };
-    place.building != 0 ? CATransition::ShowSlimeTown(leave) : CATransition::Show(leave);
-}
-
 }  // namespace
 
 void ShowQuest(const engine::ViewBase& row, const QuestDto& quest, bool mayGo) {
@@ -80,12 +62,11 @@ void ShowQuest(const engine::ViewBase& row, const QuestDto& quest, bool mayGo) {
 
 void GoToQuest(const QuestDto& quest) {
     const std::string& page = quest.GoNowCategory;
-    const bool isInHall = HasUIForm(EnumUIForm::HomeGuild) && page.starts_with("Guild");
-    const bool isOpen = isInHall || HomePlace::IsOpen(page);
-    if (isInHall || HasUIForm(EnumUIForm::HomeBottomTab))
-        engine::Fire(QuestGoToPagesEventArgs{.PageType = isOpen ? page : "Home"});
-    else if (isOpen)
-        LeaveFor(*HomePlace::Find(page));
+    const auto open = [](std::string here) { engine::Fire(QuestGoToPagesEventArgs{.PageType = std::move(here)}); };
+    if (HasUIForm(EnumUIForm::HomeGuild) && page.starts_with("Guild")) return open(page);
+    const bool isOpen = HomePlace::IsOpen(page);
+    if (HasUIForm(EnumUIForm::HomeBottomTab)) return open(isOpen ? page : "Home");
+    if (isOpen) HomePlace::Find(page)->Visit();
 }
 
 }  // namespace kelvrax
