@@ -35,7 +35,7 @@ public:
 
     // It leads out of what it lies on, and so does the key that closes.
     bool IsExit() const { return isExit_; }
-    void SetExit() { isExit_ = true; }
+    void SetExit(bool isExit = true) { isExit_ = isExit; }
 
     void OnPointerDown(const PointerEvent&) override;
     void OnPointerExit(const PointerEvent&) override;

@@ -38,6 +38,7 @@ class UIDialog final : public Form<UIDialogPro> {
         _textTitle.SetTerm("Popup/" + pro.TextTitle);
         _textBtnConfirm.SetTerm("Popup/" + pro.TextConfirm);
         _btnCancel.GetNode().SetActive(!pro.TextCancel.empty());
+        _btnConfirm.SetExit(pro.TextCancel.empty());  // the key that closes gives the only answer
         if (!pro.TextCancel.empty()) _textBtnCancel.SetTerm("Popup/" + pro.TextCancel);
         if (Node* speaker = Find<Node>("speaker")) Markup::SetOn(*speaker, !pro.IsConnectionError);
     }

@@ -3,6 +3,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <map>
 #include <regex>
 #include <set>
 #include <sstream>
@@ -19,6 +20,7 @@
 #include "net/minigames/MiniGameKeys.h"
 #include "server/TableText.h"
 #include "tools/tables/Tables.h"
+#include "ui/home/HomePlace.h"
 
 using namespace kelvrax;
 
@@ -147,14 +149,16 @@ TEST_CASE("each quest is in a list that players see, counts what they do, and le
     };
     const Names lists =
                     wordsWith({"QuestList", "QuestGate", "QuestWeek", "FindAllTaskByCategory", "struct MiniGameKeys"}),
-                deeds = wordsWith({"TaskEnums::", "enum TaskEnums"}),
-                links = wordsWith({"REGISTER_HOME_LINK", "constexpr HomePlace Places"});
+                deeds = wordsWith({"TaskEnums::", "enum TaskEnums"});
+    std::map<std::string, std::string> pages;
     for (const server::TableText::Row& quest : server::TableText::Of("SettingTask")) {
         const std::string &kind = quest.at("TaskEnumName"), &page = quest.at("GoNowCategory");
         CAPTURE(quest.at("Id"));
         CHECK(lists.contains("\"" + quest.at("TaskCategory")));
         // Some count other quests, and the server counts the raid.
         CHECK((deeds.contains(kind) || kind.ends_with("FinishTaskNum") || kind == "GuildRaidDamage"));
-        CHECK((page.empty() || page.starts_with("Guild") || links.contains("\"" + page)));
+        if (page.empty()) continue;
+        CHECK(HomePlace::Find(page));
+        CHECK(pages.emplace(quest.at("TaskName"), page).first->second == page);  // one deed, one place
     }
 }

@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "engine/app/App.h"
+#include "engine/app/TapClose.h"
 #include "heroes/SignedIn.h"
 #include "ui/OpenUIForm.h"
 
@@ -42,6 +43,18 @@ TEST_CASE("questions wait for their turn, and one that is closed without an answ
     engine::UIForms::CloseAll();
     Frames();
     CHECK(answers == "1bc");
+    CHECK_FALSE(HasUIForm(EnumUIForm::Disconnect));
+}
+
+TEST_CASE("the key that closes says no, and leaves what was only told") {
+    answers.clear();
+    Ask('1', 'a').Start();
+    CHECK(engine::TapClose());
+    Frames();
+    CHECK(answers == "a");
+    TellPlayer("Tips", "Yana is home.").Start();
+    CHECK(engine::TapClose());
+    Frames();
     CHECK_FALSE(HasUIForm(EnumUIForm::Disconnect));
 }
 
