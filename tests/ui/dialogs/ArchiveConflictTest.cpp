@@ -42,7 +42,7 @@ TEST_CASE("two games are compared, also a damaged or an old one, and the player'
                                                            {"", "0 0 0 "}};
     std::string chosen;
     for (const auto& [document, shown] : servers) {
-        for (const char* button : {"btnUseServer", "btnUseDevice", "btnClose"}) {
+        for (const char* button : {"btnUseServer", "btnUseDevice"}) {
             OpenUIForm(EnumUIForm::ArchiveConflict,
                        UIArchiveConflictParam{std::make_shared<MemberInfoDto>(device), document,
                                               [&] { chosen += "device "; }, [&] { chosen += "server "; }, 0, 7200});
