@@ -76,6 +76,7 @@ TEST_CASE("A challenge is fought, the server counts it once, both players see th
     CHECK(arena.CurrentPoints() == offered.front().victoryPoints);
     REQUIRE(game.Tap("btnClose"));
     CHECK(game.Reaches("ProcedurePvpHome"));
+    CHECK(game.Comes([] { return Value<std::string>{"pvp.first.win"}.Get() == "ArenaDailyFirstWin.20260506"; }));
 }
 
 TEST_CASE("A crash after a ticket of the arena was paid leaves the player with as many as before") {
