@@ -1,19 +1,23 @@
 #include "home/icons/HomeIconColumns.h"
 
 #include "engine/ui/Layout.h"
+#include "engine/ui/ScrollView.h"
 
 namespace kelvrax {
 namespace {
 
-constexpr float IconHeight = 158, IconGap = 8;
+using engine::ScrollView;
+
+constexpr float IconHeight = 170, IconGap = 6;
 
 }  // namespace
 
 // The first one lies at the edge of the screen; the layout numbers them.
 std::vector<List<HomeIconData>*> HomeIconColumns::Columns() const {
-    if (!Markup::ItemOf(GetNode()).empty()) return {&GetNode().GetOrAdd<List<HomeIconData>>()};
+    if (!GetNode().Get<ScrollView>()) return {&GetNode().GetOrAdd<List<HomeIconData>>()};
+    Node& grid = GetNode().Child(0);
     std::vector<Node*> nodes;
-    for (std::size_t i = 0; i < GetNode().ChildCount(); ++i) nodes.push_back(&GetNode().Child(i));
+    for (std::size_t i = 0; i < grid.ChildCount(); ++i) nodes.push_back(&grid.Child(i));
     std::ranges::sort(nodes, {}, &Node::Name);
     std::vector<List<HomeIconData>*> columns;
     for (Node* node : nodes) columns.push_back(&node->GetOrAdd<List<HomeIconData>>());
@@ -25,27 +29,15 @@ std::size_t HomeIconColumns::PerColumn() const {
     return static_cast<std::size_t>(std::max((GetNode().Size().y + IconGap) / (IconHeight + IconGap), 1.0f));
 }
 
-// So that as many lie above each other; what is smaller stays in its corner of the screen.
-void HomeIconColumns::Shrink(std::size_t rows) {
-    Node& node = GetNode();
-    const float needed = static_cast<float>(rows) * (IconHeight + IconGap) - IconGap;
-    const float scale = std::min(node.Size().y / needed, 1.0f);
-    const float side = &Columns().front()->GetNode() == &node.Child(0) ? -1 : 1;
-    node.SetScale(scale);
-    node.MakeFrame().anchored = {side * node.Size().x * (1 - scale) / 2, node.Size().y * (1 - scale) / 2};
-}
-
 void HomeIconColumns::Show(std::vector<HomeIconData> icons) {
     std::ranges::stable_sort(icons, {}, &HomeIconData::index);
     icons_ = std::move(icons);
     const std::vector<List<HomeIconData>*> columns = Columns();
-    std::size_t room = icons_.size() + 1;
-    if (columns.size() > 1) {
-        room = std::max(PerColumn(), (icons_.size() + columns.size() - 1) / columns.size());
-        Shrink(room);
-    }
+    const std::size_t perColumn = PerColumn();
+    const std::size_t used = std::clamp<std::size_t>((icons_.size() + perColumn - 1) / perColumn, 1, columns.size());
     for (List<HomeIconData>* column : columns) column->Clear();
-    for (std::size_t i = 0; i < icons_.size(); ++i) columns[i / room]->Add(icons_[i]);
+    for (std::size_t i = 0; i < icons_.size(); ++i) columns[i % used]->Add(icons_[i]);
+    if (auto* scroll = GetNode().Get<ScrollView>()) scroll->StayInRange();
 }
 
 HomeIconButton* HomeIconColumns::Add(const HomeIconData& icon) {
@@ -54,13 +46,26 @@ HomeIconButton* HomeIconColumns::Add(const HomeIconData& icon) {
         icons.push_back(icon);
         Show(std::move(icons));
     }
-    return Find(icon);
+    HomeIconButton* button = Find(icon);
+    auto* scroll = GetNode().Get<ScrollView>();
+    if (scroll && button) scroll->Show(button->GetNode());
+    return button;
 }
 
 HomeIconButton* HomeIconColumns::Find(const HomeIconData& icon) const {
     for (HomeIconButton* button : Buttons())
         if (button->Data().type == icon.type && button->Data().bizId == icon.bizId) return button;
     return nullptr;
+}
+
+void HomeIconColumns::SetMore(engine::Button& more) {
+    more_ = more;
+    more.AddClick([this] { GetNode().Get<ScrollView>()->OnWheel({0, -1}); });
+}
+
+void HomeIconColumns::OnUpdate(engine::FrameTime) {
+    const auto* scroll = more_ ? GetNode().Get<ScrollView>() : nullptr;
+    if (scroll) more_->GetNode().SetActive(scroll->Offset().y + IconHeight / 2 < scroll->Range().y);
 }
 
 std::vector<HomeIconButton*> HomeIconColumns::Buttons() const {

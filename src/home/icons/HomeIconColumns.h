@@ -1,5 +1,5 @@
-// Icons of features at one side of the home page. Its columns are lists; a full one goes on in the next, and when all
-// are full, everything gets smaller.
+// Icons of features at one side of the home page, the first ones at the top and at the edge of the screen. Its layout
+// has lists as columns; there are as many as the icons need, and those that still find no room are scrolled to.
 #pragma once
 
 #include "ui/home/HomeIconButton.h"
@@ -11,16 +11,19 @@ public:
     static constexpr bool MadeByClass = true;
 
     void Show(std::vector<HomeIconData> icons);
-    HomeIconButton* Add(const HomeIconData& icon);
+    HomeIconButton* Add(const HomeIconData& icon);  // and has it in sight
     HomeIconButton* Find(const HomeIconData& icon) const;
     std::vector<HomeIconButton*> Buttons() const;
+    void SetMore(engine::Button& more);  // shows while there are further ones below, and leads there
+
+    void OnUpdate(engine::FrameTime) override;
 
 private:
     std::vector<List<HomeIconData>*> Columns() const;
     std::size_t PerColumn() const;
-    void Shrink(std::size_t rows);
 
     std::vector<HomeIconData> icons_;
+    Ref<engine::Button> more_;
 };
 
 }  // namespace kelvrax

@@ -58,6 +58,7 @@ void HomeModelIcon::OnInit() {
         ReportEvent("open_window", {{"window_id", "slime_village"}});
     });
     slimeTownBtnTip.Follow("town");
+    leftIcons.SetMore(moreIcons);
     Click(arenaGreyBtn, [] { return TellLock("Arena"); });
     Click(slimeTownGreyBtn, [] { return TellLock("Slime Village"); });
 }

@@ -34,6 +34,7 @@ private:
     UI_NODE(HomeIconColumns, leftIcons);
     UI_NODE(HomeIconColumns, rightIcons);
     UI_NODE(HomeIconColumns, centerIcons);
+    UI_NODE(Button, moreIcons);
     UI_NODE(Node, addrObj);
     UI_NODE(Node, buttonLeftNode);
     UI_NODE(Node, buttonRightNode);

@@ -3,7 +3,6 @@
 #include "data/player/Dots.h"
 #include "data/tables/rows/UnlockRows.h"
 #include "engine/app/Events.h"
-#include "engine/ui/Layout.h"
 #include "ui/OpenUIForm.h"
 #include "ui/home/SpecialUnlockHandler.h"
 
@@ -46,24 +45,13 @@ void HomeIconButton::OnInit() {
 
 void HomeIconButton::OnShow() {
     Markup::Set(imgIcon, "src", Data().image);
-    ShowTitle();
+    txtTitle.SetTerm(Data().title);
     AlterGuide(false);
     SetTip(false);
     SetEndTime({});
     Refresh();
     Dot::Watch();
     On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { RefreshDot(); });
-}
-
-// A long name takes a second line, so that it needn't be tiny.
-void HomeIconButton::ShowTitle() {
-    constexpr float LeastPart = 0.85f;
-    txtTitle.SetTerm(Data().title);
-    engine::Layout::RebuildNow(GetNode());
-    engine::TextStyle style = txtTitle.Style();
-    const bool isLong = txtTitle.PreferredSize().x * LeastPart > txtTitle.GetNode().Size().x;
-    style.fit = isLong ? engine::TextFit::Wrap : engine::TextFit::Shrink;
-    txtTitle.SetStyle(style);
 }
 
 // When it has come, the home looks whether the icon stays. The picture makes room for its clock.

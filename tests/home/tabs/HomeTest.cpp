@@ -424,20 +424,38 @@ TEST_CASE("which modules the player has, by their place and their activity") {
     CHECK(modules[1].PlaySpine);
 }
 
-TEST_CASE_FIXTURE(AtHome, "however many icons there are, none lies on what is below them") {
+TEST_CASE_FIXTURE(AtHome, "however many icons there are, their names can be read, and a new one is in sight") {
     Reach(4, 20);
     SeeAll();
     Come();
     Pass(0.2f);
-    Node& side = *Markup::Find(HomeModelIcon::Instance()->GetNode(), "leftIcons");
-    auto& icons = *side.Get<HomeIconColumns>();
-    const float bottom = side.WorldPosition().y - side.Size().y / 2,
-                left = icons.Buttons()[0]->GetNode().WorldPosition().x;
-    icons.Show(std::vector(60, icons.Buttons()[0]->Data()));
+    HomeModelIcon& home = *HomeModelIcon::Instance();
+    const Node& more = home.Bind<Node>("moreIcons");
+    CHECK_FALSE(more.Active());
+    auto& icons = home.Bind<HomeIconColumns>("leftIcons");
+    std::vector<HomeIconData> all;
+    for (const DRSettingUnlockModel* module : GetData<DataSettingUnlockModel>().FindAll())
+        if (module->HomePosition == "L" || module->HomePosition == "R") all.emplace_back(*module);
+    HomeIconData last = all.back();
+    all.pop_back();
+    last.index = 1000;
+    icons.Show(all);
     Pass(0.2f);
-    REQUIRE(icons.Buttons().size() == 60);
-    for (const HomeIconButton* icon : icons.Buttons()) CHECK(icon->GetNode().WorldPosition().y > bottom);
-    CHECK(icons.Buttons()[0]->GetNode().WorldPosition().x <= left);
+    CHECK(more.Active());
+    for (const std::string& language : engine::Texts::Languages()) {
+        engine::Texts::SetLanguage(language);
+        for (HomeIconButton* icon : icons.Buttons()) {
+            const engine::TextLayout& title = icon->Bind<engine::Label>("txtTitle").Layout();
+            CAPTURE(icon->Data().title);
+            CHECK(title.Fits());
+            CHECK(title.Size() >= 28);
+        }
+    }
+    const Node& newest = icons.Add(last)->GetNode();
+    Pass(0.2f);
+    const Node& side = icons.GetNode();
+    CHECK(std::abs(newest.WorldPosition().y - side.WorldPosition().y) < side.Size().y / 2);
+    CHECK_FALSE(more.Active());
 }
 
 TEST_CASE("who uses a card for X5 speed at home sees how long it lasts, unless they have it for good") {
