@@ -106,7 +106,7 @@ void Scene::Unload() {
     if (root) root->DestroyNow();
     loaded.clear();
     for (Stage* stage : Stage::All()) stage->ReleaseIdle();
-    Sprites::ReleaseUnused();
+    if (!App::ShuttingDown()) Sprites::ReleaseUnused();  // it takes a while
 }
 
 const std::string& Scene::Loaded() {
