@@ -64,6 +64,21 @@ void AddGuide(const std::string& module) {
     MemberDataManager::SetMemberGuideAnimRecord(guides);
 }
 
+// Who reads that the anniversary is on needn't read of each of its events, which are behind the same icon.
+void UnlockBehindNewIcons(UnlockModelController::Modules& modules) {
+    const auto& rows = GetData<DataSettingUnlockModel>();
+    for (UnlockModelDto& module : modules) {
+        const DRSettingUnlockModel* row = module.PlaySpine ? rows.GetUnlockModelByName(module.ModelEnum) : nullptr;
+        SpecialUnlockHandler* handler = row ? HomeIconData(*row).Handler() : nullptr;
+        const DRSettingUnlockModel* icon = handler ? rows.GetUnlockModelById(handler->SharedIcon()) : nullptr;
+        const UnlockModelDto* shared = icon ? UnlockModelController::Find(modules, icon->ModelEnum) : nullptr;
+        if (!shared || !shared->PlaySpine) continue;
+        module.PlaySpine = false;
+        UnlockModelController::Unlock(*row);
+        handler->HandleUnlock();
+    }
+}
+
 }  // namespace
 
 const UnlockModelDto* UnlockModelController::Find(const Modules& modules, std::string_view name) {
@@ -93,6 +108,7 @@ UnlockModelController::Modules UnlockModelController::FindAndRefreshUnlockModelD
         if (!dto.PlaySpine) Unlock(*module);
     }
     TryInjectAnniversaryEntryUnlockAnim(modules);
+    UnlockBehindNewIcons(modules);
     for (const auto& [name, source] : engine::Registry<HomeIconSource>::All())
         for (HomeIconData& icon : source.fresh()) {
             const std::string module = icon.Name();

@@ -1,6 +1,8 @@
 #include <doctest/doctest.h>
 
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "events/gala/GalaGuest.h"
+#include "home/popups/UnlockModelController.h"
 #include "ui/home/SpecialUnlockHandler.h"
 
 using namespace kelvrax;
@@ -29,4 +31,13 @@ TEST_CASE("when the pumpkin gala ends, its page goes on as the exchange, which s
     CHECK(icon.IsShown());
     GalaGuest::Pass(48h);
     CHECK_FALSE(icon.IsShown());
+}
+
+TEST_CASE("home presents the anniversary once, and its events open along with it") {
+    constexpr int Fireworks = 54;
+    const GalaGuest guest(Fireworks);
+    const auto modules = UnlockModelController::FindAndRefreshUnlockModelDto();
+    CHECK(UnlockModelController::Find(modules, "Anniversary")->PlaySpine);
+    CHECK_FALSE(UnlockModelController::Find(modules, "AnniversaryFirework")->PlaySpine);
+    CHECK(MemberDataManager::IsUnlocked("AnniversaryFirework"));
 }
