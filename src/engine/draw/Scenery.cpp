@@ -55,6 +55,10 @@ void Scenery::Paint(Painter& painter, const Sprite& picture, const Rect& at, con
 
 void Scenery::Shade(Painter& painter, const Rect& screen, Color color) {
     painter.Fill(screen, color);
+    ShadeSides(color);
+}
+
+void Scenery::ShadeSides(Color color) {
     shades.push_back(color);
 }
 

@@ -14,6 +14,7 @@ public:
 
     // Darkens all that is seen, below a window that stands over it.
     static void Shade(Painter& painter, const Rect& screen, Color color);
+    static void ShadeSides(Color color);  // by whoever darkens the game in their own way
 
     // What lies beside the game; after everything else, since nothing may stick out of it.
     static void PaintSides(Painter& painter);

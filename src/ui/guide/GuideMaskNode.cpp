@@ -6,6 +6,7 @@
 #include "engine/app/App.h"
 #include "engine/app/UIForm.h"
 #include "engine/draw/Image.h"
+#include "engine/draw/Scenery.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointer.h"
 
@@ -155,9 +156,9 @@ Rect GuideMaskNode::TargetRect() const {
 void GuideMaskNode::OnPaint(engine::Painter& painter) {
     if (standsBack_) return;
     const Rect all = GetNode().LocalRect();
-    if (black_) return painter.Fill(all, Color{0, 0, 0});
+    if (black_) return engine::Scenery::Shade(painter, all, Color{0, 0, 0});
     if (hole_ == Hole::None) return;
-    if (!target_) return painter.Fill(all, Dark);
+    if (!target_) return engine::Scenery::Shade(painter, all, Dark);
     Rect hole = TargetRect();
     if (hole_ == Hole::Circle) {
         const float side = (Vec2{hole.w, hole.h}.Length() / 2 + offset_ + wider_) * 2 / HoleInPicture;
@@ -169,6 +170,7 @@ void GuideMaskNode::OnPaint(engine::Painter& painter) {
     const engine::Sprite* picture = hole_ == Hole::Circle ? engine::Sprites::Find("effect.hole") : nullptr;
     if (picture) painter.Picture(*picture, hole, {.color = Dark});
     FillAround(painter, all, hole, Dark);
+    engine::Scenery::ShadeSides(Dark);
 }
 
 }  // namespace kelvrax
