@@ -32,17 +32,19 @@ void FindOver(const Node& node, std::vector<const Node*>& found) {
 
 }  // namespace
 
-TEST_CASE("the key that closes gets out of every window, and of all that lies over one") {
+TEST_CASE("the key that closes gets out of every window and scene, and of all that lies over one") {
     const std::set<std::string_view> wait{"PrivacyConsent", "ArchiveConflict", "DrawTenReward",
-                                          "LeagueGameStartCountDown", "NetLoading", "onhook"};  // for something else
+                                          "LeagueGameStartCountDown", "NetLoading", "onhook",
+                                          "GameTalents"};  // for something else
     Markup& markup = Markup::Game();
     std::string stuck;
     for (const Markup::Form& form : markup.Forms()) {
         if (form.name.starts_with("Test")) continue;  // those of other tests
         const auto node = markup.Make(form.name);
-        const bool isWindow = form.group != "main" && form.group != "bar" && form.group != "tip";
-        const bool isTapped = !node->GetAllInChildren<Button>(true).empty() && !wait.contains(form.name);
-        if (isWindow && isTapped && !HasExit(*node)) stuck += form.name + " ";
+        const bool isHome = form.group == "main" && form.name.starts_with("Home");
+        const bool leadsOut = !isHome && form.group != "bar" && form.group != "tip" && !wait.contains(form.name);
+        const bool isTapped = !node->GetAllInChildren<Button>(true).empty();
+        if (leadsOut && isTapped && !HasExit(*node)) stuck += form.name + " ";
         std::vector<const Node*> over;
         FindOver(*node, over);
         for (const Node* one : over)

@@ -28,8 +28,9 @@ void GameTop::OnInit() {
     Click(popSetBtn, [this] {
         if (IsLeague()) return void(OpenUIForm(EnumUIForm::GameSetting));
         popChooseLayout.SetActive(true);
+        Fire(PauseEventArgs{});
     });
-    Click(popChooseLayoutBtn, [this] { popChooseLayout.SetActive(false); });
+    Click(popChooseLayoutBtn, &GameTop::CloseMenu);
     Click(btnSetting, [this] {
         popChooseLayout.SetActive(false);
         OpenUIForm(EnumUIForm::GameSetting);
@@ -39,7 +40,7 @@ void GameTop::OnInit() {
         ShowAutoBattle();
     });
     Click(btnDoze, [this] {
-        popChooseLayout.SetActive(false);
+        CloseMenu();
         LevelControl* level = Level();
         if (level)
             OpenUIForm(EnumUIForm::onhook, OnHookData{std::string(engine::rec::NameOf(level->GetGameMode())),
@@ -66,6 +67,11 @@ void GameTop::OnShow() {
     Hear<EnemyWaveSliderEventArgs>([this](const auto& left) {
         _waveSlider.SetValue(left.TotalNum > 0 ? static_cast<float>(left.SurplusNum) / left.TotalNum : 0);
     });
+}
+
+void GameTop::CloseMenu() {
+    popChooseLayout.SetActive(false);
+    Fire(ResumeEventArgs{});
 }
 
 bool GameTop::IsLeague() const {

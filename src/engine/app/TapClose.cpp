@@ -34,20 +34,34 @@ const UIForm* TopWindow() {
     return top;
 }
 
+void AddExits(const UIForm& form, std::vector<Button*>& exits) {
+    for (Button* button : form.GetNode().GetAllInChildren<Button>(true))
+        if (button->IsExit()) exits.push_back(button);
+}
+
+// Of a window also those that it shows later. A scene has several forms, and what lies over them may be closed.
+std::vector<Button*> FindExits() {
+    std::vector<Button*> exits;
+    if (const UIForm* top = TopWindow()) {
+        AddExits(*top, exits);
+        return exits;
+    }
+    for (const UIForm* form : UIForms::All())
+        if (form->Row().group == "main") AddExits(*form, exits);
+    std::erase_if(exits, [](const Button* button) { return !button->GetNode().ActiveInTree(); });
+    return exits;
+}
+
 }  // namespace
 
 bool TapClose() {
-    const UIForm* top = TopWindow();
-    if (!top) return false;
-    std::vector<Button*> buttons = top->GetNode().GetAllInChildren<Button>(true);
-    std::erase_if(buttons, [](const Button* button) { return !button->IsExit(); });
-    const bool hasCross = !buttons.empty();
-    std::erase_if(buttons, [](const Button* button) { return !button->GetNode().ActiveInTree(); });
+    std::vector<Button*> exits = FindExits();
     // The smallest one is the cross.
-    std::ranges::stable_sort(buttons, {}, [](const Button* button) { return button->GetNode().Size().x; });
-    const auto button = std::ranges::find_if(buttons, [](const Button* one) { return IsReached(*one); });
-    if (button != buttons.end()) (*button)->Click();
-    return hasCross;
+    std::ranges::stable_sort(exits, {}, [](const Button* button) { return button->GetNode().Size().x; });
+    const auto exit = std::ranges::find_if(
+        exits, [](const Button* one) { return one->GetNode().ActiveInTree() && IsReached(*one); });
+    if (exit != exits.end()) (*exit)->Click();
+    return !exits.empty();
 }
 
 }  // namespace kelvrax::engine

@@ -1,8 +1,9 @@
-// What a key or gesture that closes does: it taps the cross of the window on top, where a finger would reach it.
+// What a key or gesture that closes does: it taps the cross of the window on top, or else the scene's way out, where a
+// finger would reach it.
 #pragma once
 
 namespace kelvrax::engine {
 
-bool TapClose();  // false: there is no window, or it has no cross
+bool TapClose();  // false: nothing leads out of here
 
 }  // namespace kelvrax::engine

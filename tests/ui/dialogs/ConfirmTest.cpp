@@ -49,10 +49,12 @@ TEST_CASE("questions wait for their turn, and one that is closed without an answ
 TEST_CASE("the key that closes says no, and leaves what was only told") {
     answers.clear();
     Ask('1', 'a').Start();
+    Frames();
     CHECK(engine::TapClose());
     Frames();
     CHECK(answers == "a");
     TellPlayer("Tips", "Yana is home.").Start();
+    Frames();
     CHECK(engine::TapClose());
     Frames();
     CHECK_FALSE(HasUIForm(EnumUIForm::Disconnect));
