@@ -32,6 +32,11 @@ const Dot blessingDot("gala.wheel", [] { return Dot::IsDue("gift.52"); });
 EventRun RunOf(int act) {
     return Runs::Find("gift." + std::to_string(act));
 }
+// When it is over, it is still there for those who took part.
+bool IsOn(int act) {
+    const std::string_view phase = RunOf(act).Now();
+    return phase == EventRun::Open || (phase == EventRun::Late && GiftBagController::IsEnabled(act));
+}
 const DRSettingUnlockModel& ModuleOf(int act) {
     return *GetData<DataSettingUnlockModel>().FindByGroup("Gift", act);
 }
@@ -65,7 +70,7 @@ class GalaEntranceItem final : public ItemView<GalaCard> {
 
     void ShowPhase() {
         const EventRun run = RunOf(Data().act);
-        const bool isOn = run.IsOn(), isOpen = isOn && GiftBagService::MatchStartCondition(RowOf(Data().act)),
+        const bool isOn = IsOn(Data().act), isOpen = isOn && GiftBagService::MatchStartCondition(RowOf(Data().act)),
                    isBefore = run.Now() == EventRun::Before;
         bg0.SetActive(isOpen);
         bg1.SetActive(!isOpen);
@@ -86,7 +91,7 @@ class GalaEntranceItem final : public ItemView<GalaCard> {
     bool Enter() {
         const int act = Data().act;
         if (RunOf(act).Now() == EventRun::Before) ShowTip("The event has not started yet. Please come back later.");
-        if (!RunOf(act).IsOn() || !GiftBagService::MatchStartCondition(RowOf(act))) return false;
+        if (!IsOn(act) || !GiftBagService::MatchStartCondition(RowOf(act))) return false;
         GiftBagController::GetActivity(act, true);
         OpenUIForm(ModuleOf(act).FormId);
         return true;
@@ -111,7 +116,7 @@ class GalaYear2Entrance final : public Form<> {
     void Begin() {
         const bool isPlaying = !begun_.empty();
         std::erase_if(waiting_, [this](int act) {
-            const bool begins = RunOf(act).IsOn();
+            const bool begins = IsOn(act);
             if (begins && GiftBagService::MatchStartCondition(RowOf(act))) begun_.push_back(act);
             return begins;
         });
@@ -138,9 +143,10 @@ REGISTER_FORM(GalaYear2Entrance);
 constexpr int Hall = 120;  // its module
 
 // Players can look forward to it for some days.
-bool IsNearOrOn(const EventRun& run) {
+bool IsNearOrOn(int act) {
     constexpr std::int64_t Ahead = 3 * 86'400'000;  // ms
-    return run.IsOn() ||
+    const EventRun run = RunOf(act);
+    return IsOn(act) ||
            (run.Now() == EventRun::Before && run.start <= ServerTimeComponent::GetMillisecondTimestamp() + Ahead);
 }
 
@@ -148,7 +154,7 @@ class GalaHallHandler final : public SpecialUnlockHandler {
     std::optional<bool> CanUnlock() override { return IsShown(); }
     bool IsShown() override {
         return std::ranges::any_of(Cards, [](const GalaCard& card) {
-            return IsNearOrOn(RunOf(card.act)) && GiftBagService::MatchStartCondition(RowOf(card.act));
+            return IsNearOrOn(card.act) && GiftBagService::MatchStartCondition(RowOf(card.act));
         });
     }
     std::string DotName() const override { return "gala"; }

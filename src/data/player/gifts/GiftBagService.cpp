@@ -72,8 +72,8 @@ GiftBagService::Opening ServerOpening(const Row& row, const Record* record) {
     GiftBagService::Opening opening{.end = config->EndTime ? Moment(config->EndTime) : std::nullopt};
     const bool isOver = opening.end && Now() >= *opening.end + config->DelayCloseTime;
     if (isOver || config->ResetTime > Now() || !GiftBagService::MatchStartCondition(row)) return opening;
-    if (!record || record->Start < 1) {
-        opening.isOpen = MayBegin(row);
+    if (!record || record->Start < 1) {  // once it is over nobody begins: they have nothing to take there
+        opening.isOpen = MayBegin(row) && (!opening.end || Now() < *opening.end);
         return opening;
     }
     const Moment own = CalcEndTs(row, *record, config);

@@ -118,6 +118,10 @@ TEST_CASE("the server's events are open while it says so, and each run begins wi
             GiftBagService::SetResetConfigs({plan(activity, start, key)});
             GiftBagService::ResetActs();
         };
+        GiftPlayer::SetTime("2026-05-18 08:00:00");  // it only gives out prizes by now
+        run(first, "0");
+        CHECK_FALSE(Get(activity, true).Enabled);
+        CHECK_FALSE(GiftBagService::IsActActive(activity));
         GiftPlayer::SetTime("2026-05-10 23:59:59");
         run(first, "1");
         CHECK_FALSE(Get(activity, true).Enabled);
