@@ -60,12 +60,13 @@ class MiningPrivilegeCard final : public Form<> {
     }
     void OnOpen() override {
         buyButton.SetActive(false);  // it comes with offers and by mail
-        claimRewardContainer.Show(card.Daily());
         Refresh();
         On<PlayerChangedEventArgs>([this](const auto&) { Refresh(); });
     }
     void Refresh() {
         const bool runs = card.Runs(), isDue = card.HasReward();
+        const Card* other = Card::Find(static_cast<int>(EnumStore::SuperMonthlyCard));  // the way to quick digs for everybody else
+        claimRewardContainer.Show(runs || !other ? card.Daily() : other->Daily());
         goUnlockBtn.GetNode().SetActive(!runs && !MemberDataManager::HasMiningPrivilege());
         claimButton.GetNode().SetActive(isDue);
         greyClaimButton.SetActive(runs && !isDue);
