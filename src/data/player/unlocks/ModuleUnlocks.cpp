@@ -1,5 +1,6 @@
 #include "data/player/unlocks/ModuleUnlocks.h"
 
+#include "data/player/Dots.h"
 #include "data/player/pass/BattlePass.h"
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
@@ -30,7 +31,10 @@ void AddMemberUnlockModelRecord(const std::string& record) {
         MemberUnlockModelRecord::Change(record, [](UnlockModelIds&) {});
         if (record == BattlePass) StartPasses();
     });
-    DBComponent::AfterCommit([record] { Fire(SyncGameInfoUnlockModelEventArgs{record}); });
+    DBComponent::AfterCommit([record] {
+        Fire(SyncGameInfoUnlockModelEventArgs{record});
+        Fire(DotsChanged{});
+    });
 }
 
 void delUnlockRecord(const std::string& id) {
