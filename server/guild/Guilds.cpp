@@ -33,14 +33,10 @@ std::string GuildChatOf(Caller& caller) {
 }
 REGISTER_CHAT(GuildGroupChat, GuildChatOf);
 
-// A guild from before keeps its level: what neighbours had brought for days before they came stays with it.
-GuildRecord CountingStays(GuildRecord record) {
-    if (std::exchange(record.countsStays, true) || record.founded == 0) return record;
-    for (const GuildSeat& seat : record.seats)
-        if (seat.member >= Neighbours::FirstId)
-            record.left += GuildRules::Get().neighbours.experiencePerMemberAndDay *
-                           DaysSince(DateTime(std::chrono::milliseconds(seat.joined)), record.founded);
-    return record;
+// A neighbour in one of the neighbours' guilds
+bool IsThereForEver(const GuildRecord& record, const PlayerCard& who) {
+    return !record.founded && Neighbours::IsMadeUp(who) && who.guildId == record.id &&
+           !std::ranges::count(record.gone, who.memberId);
 }
 
 // All experience is there; what each level takes of it is gone after this.
@@ -117,6 +113,22 @@ int Guilds::WeekOf(DateTime now) {
     return static_cast<int>(StartOfWeek(now).time_since_epoch() / days(7));
 }
 
+// A guild from before keeps its level: what neighbours had brought for days before they came stays with it.
+GuildRecord Guilds::CountingStays(GuildRecord record) const {
+    if (std::exchange(record.countsStays, true)) return record;
+    const GuildRules::OfNeighbours& rules = GuildRules::Get().neighbours;
+    for (const GuildSeat& seat : record.seats)
+        if (record.founded && seat.member >= Neighbours::FirstId)
+            record.left += rules.experiencePerMemberAndDay *
+                           DaysSince(DateTime(std::chrono::milliseconds(seat.joined)), record.founded);
+    for (const PlayerCard& who : everybody_)
+        if (IsThereForEver(record, who))
+            record.left +=
+                rules.experiencePerMemberAndDay * (DaysSince(caller_.Now(), people_.Since()) + rules.headStartDays) -
+                BroughtBy(who.memberId, nullptr);
+    return record;
+}
+
 GuildRecord Guilds::RecordOf(std::int64_t id) const {
     State& state = caller_.AllState();
     if (state.Has(0, Record, Key(id))) return CountingStays(state.Load<GuildRecord>(0, Record, Key(id)));
@@ -130,7 +142,8 @@ GuildRecord Guilds::RecordOf(std::int64_t id) const {
             .logo = member == everybody_.end() ? "" : member->guildLogo,
             .announcement = guild.more,
             .joinType = std::string(rec::NameOf(guild.id % 3 == 0 ? GuildJoinType::apply : GuildJoinType::free)),
-            .language = guild.of};
+            .language = guild.of,
+            .countsStays = true};
 }
 
 std::optional<Guild> Guilds::Find(std::int64_t id) const {
@@ -256,11 +269,12 @@ GuildMemberInfoDto Guilds::MemberOf(const PlayerCard& who, const GuildSeat* seat
     return member;
 }
 
-double Guilds::BroughtBy(const GuildSeat* seat) const {
+// Those who were there before the first player have a head start.
+double Guilds::BroughtBy(std::int64_t neighbour, const GuildSeat* seat) const {
     const GuildRules::OfNeighbours& rules = GuildRules::Get().neighbours;
-    const double stay = seat ? DaysSince(caller_.Now(), seat->joined)
-                             : DaysSince(caller_.Now(), people_.Since()) + rules.headStartDays;
-    return rules.experiencePerMemberAndDay * stay;
+    const std::int64_t came = seat ? seat->joined : std::max(people_.CameAt(neighbour), people_.Since());
+    const double headStart = came == people_.Since() ? rules.headStartDays : 0;
+    return rules.experiencePerMemberAndDay * (DaysSince(caller_.Now(), came) + headStart);
 }
 
 Guild Guilds::AsItStands(GuildRecord record) const {
@@ -269,13 +283,11 @@ Guild Guilds::AsItStands(GuildRecord record) const {
     const auto add = [&](const PlayerCard& who, const GuildSeat* seat) {
         guild.members.push_back(MemberOf(who, seat));
         guild.power += static_cast<std::int64_t>(who.power);
-        if (Neighbours::IsMadeUp(who)) brought += BroughtBy(seat);
+        if (Neighbours::IsMadeUp(who)) brought += BroughtBy(who.memberId, seat);
     };
     // Who was there first comes first among those who give as much.
     for (const PlayerCard& who : everybody_)
-        if (!record.founded && Neighbours::IsMadeUp(who) && who.guildId == record.id &&
-            !std::ranges::count(record.gone, who.memberId))
-            add(who, nullptr);
+        if (IsThereForEver(record, who)) add(who, nullptr);
     for (const GuildSeat& seat : record.seats) add(CardOf(seat.member), &seat);
     guild.experience =
         static_cast<std::int64_t>(brought) + GuildRules::Get().donate.guildExperience * record.donations;
@@ -330,7 +342,7 @@ void Guilds::Leave(GuildRecord& record, std::int64_t member) const {
     const auto seat = std::ranges::find(record.seats, member, &GuildSeat::member);
     if (member >= Neighbours::FirstId) {
         record.gone.push_back(member);
-        record.left += BroughtBy(seat == record.seats.end() ? nullptr : &*seat);
+        record.left += BroughtBy(member, seat == record.seats.end() ? nullptr : &*seat);
     }
     if (seat != record.seats.end()) record.seats.erase(seat);
     caller_.AllState().Remove(member, GuildBadge::Stored);

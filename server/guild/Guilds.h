@@ -143,10 +143,11 @@ public:
 
 private:
     GuildRecord RecordOf(std::int64_t id) const;
+    GuildRecord CountingStays(GuildRecord record) const;
     void LetInWhoAsked(GuildRecord& record) const;
     void LetNeighboursCome(GuildRecord& record) const;
     Guild AsItStands(GuildRecord record) const;
-    double BroughtBy(const GuildSeat* seat) const;  // a neighbour, of the guild's experience; null: there for ever
+    double BroughtBy(std::int64_t neighbour, const GuildSeat* seat) const;  // of the guild's experience
     GuildMemberInfoDto MemberOf(const PlayerCard& who, const GuildSeat* seat) const;
     int GivenSince(const PlayerCard& who, DateTime since, DateTime until = DateTime::max()) const;
 

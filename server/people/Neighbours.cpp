@@ -119,6 +119,10 @@ Neighbours::Life Neighbours::LifeOf(std::int64_t memberId) const {
     return life;
 }
 
+std::int64_t Neighbours::CameAt(std::int64_t neighbour) const {
+    return LifeOf(neighbour).arrival.time_since_epoch().count();
+}
+
 PlayerCard Neighbours::CardOf(const NeighbourRow& row) const {
     PlayerCard card{.memberId = FirstId + row.id, .name = row.text, .countryCode = row.more};
     if (const int guild = row.Of()) {

@@ -31,7 +31,8 @@ public:
     explicit Neighbours(Caller& caller);
 
     const PlayerCard& Me() const { return me_; }
-    std::int64_t Since() const { return since_; }  // ms: when the server's first player came
+    std::int64_t Since() const { return since_; }       // ms: when the server's first player came
+    std::int64_t CameAt(std::int64_t neighbour) const;  // ms: the day; may be before that
     // Without the caller. The server's players come first.
     std::vector<PlayerCard> All() const;
     std::vector<PlayerCard> Near(double power, int count) const;  // of each kind the nearest ones

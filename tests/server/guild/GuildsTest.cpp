@@ -220,6 +220,37 @@ TEST_CASE("Neighbours bring a guild experience from the day on which they are le
     CHECK(*Hall::Mine()->experience > 0);
 }
 
+TEST_CASE("Whoever joins a guild of the neighbours brings it nothing for the days before") {
+    Hall hall;
+    Hall::SignIn("ann");
+    const server::GuildRules& rules = server::GuildRules::Get();
+    const auto look = [&rules] {  // experience in all, and members, by guild
+        std::map<std::int64_t, std::pair<std::int64_t, int>> all;
+        const GetAllGuildsRespDto found = *Hall::Ask(GuildApi::GetGuilds);
+        for (const GuildDetailDto& guild : found.list) {
+            std::int64_t experience = *guild.experience;
+            double level = rules.levels.first;
+            for (int i = 1; i < guild.level; ++i, level *= rules.levels.growth)
+                experience += static_cast<std::int64_t>(level);
+            all[guild.id] = {experience, guild.currentMembers};
+        }
+        return all;
+    };
+    int joined = 0;
+    auto before = look();
+    for (int day = 7; day < 17; ++day) {
+        hall.At(fmt::format("2026-05-{:02} 12:00:00", day));
+        const auto now = look();
+        for (const auto& [id, was] : before) {
+            const auto& [experience, members] = now.at(id);
+            joined += members - was.second;
+            CHECK(experience - was.first <= members * rules.neighbours.experiencePerMemberAndDay + 1);
+        }
+        before = now;
+    }
+    CHECK(joined > 0);
+}
+
 TEST_CASE("A guild from before, whose neighbours counted for all its days, keeps its level") {
     Hall hall;
     Hall::SignIn("ann");
