@@ -45,10 +45,12 @@ bool HasChangedGuild(Caller& caller) {
     return SinceLastGuild(caller).value_or(Day + 1) <= Day;
 }
 
+bool IsPast(const Caller& caller, const char* mark) {
+    return caller.Now() >= Calendar::Get().Moment(mark, caller.Now());
+}
 void CheckTime(const Caller& caller) {
-    const auto isPast = [&](const char* mark) { return caller.Now() >= Calendar::Get().Moment(mark, caller.Now()); };
-    if (isPast("raid.close")) throw Refusal(GuildCode::RaidSettling, "Places are being settled");
-    if (isPast("raid.freeze")) throw Refusal(GuildCode::RaidEnding, "The raid ends soon");
+    if (IsPast(caller, "raid.close")) throw Refusal(GuildCode::RaidSettling, "Places are being settled");
+    if (IsPast(caller, "raid.freeze")) throw Refusal(GuildCode::RaidEnding, "The raid ends soon");
 }
 
 // A blessing of the fountain helps in one week only.
@@ -209,7 +211,7 @@ void ShowRaid(Caller& caller, const Guild& guild, GuildDetailDto& detail) {
     if (guild.level < GuildRules::Get().raid.guildLevel) return;
     const Raid raid(caller);
     detail.raidTotalDamage = raid.week.Damage();
-    detail.remainRaidCount = AttemptsLeft(caller, raid.week);
+    if (!IsPast(caller, "raid.freeze")) detail.remainRaidCount = AttemptsLeft(caller, raid.week);  // else none can begin
     detail.firstRaidStartTime = raid.week.Record().start;
     detail.etherStatus = HasEther(raid);
 }

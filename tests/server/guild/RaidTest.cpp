@@ -95,6 +95,8 @@ TEST_CASE("Two attempts a day: cancelled and lost ones come back, and there is a
     for (const Moment& moment : moments) {
         CAPTURE(moment.time);
         camp.At(moment.time);
+        const auto calls = Camp::Ask(GuildApi::GetMemberGuildDetail)->guildDetail->remainRaidCount;  // with a red dot
+        CHECK((*calls > 0) == (moment.code == 0));
         CHECK(Camp::Begin(++key).Code() == moment.code);
     }
     CHECK(Camp::Ask(GuildApi::QuitGuild));
