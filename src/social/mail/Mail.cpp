@@ -54,7 +54,6 @@ void MailItem::OnShow() {
     if (mail.HasGifts()) gifts = MailGoods::CoverReward(mail);
     gifts.resize(std::min(gifts.size(), MaxRewardLength));
     rewards.Show(gifts);
-    txtBody.GetNode().SetActive(gifts.empty());
 }
 
 class Mail final : public Form<> {
