@@ -141,11 +141,12 @@ void ArtifactDetailPop::ShowGain(int nextStar, int nextLevel) {
                                     : std::optional<ArtifactAttributeVo>();
     atkText.SetText(std::to_string(now.Atk));
     hpText.SetText(std::to_string(now.Hp));
-    atkAddText.GetNode().SetActive(next.has_value());
-    hpAddText.GetNode().SetActive(next.has_value());
-    if (!next) return;
-    atkAddText.SetText(fmt::format("(+{})", next->Atk - now.Atk));
-    hpAddText.SetText(fmt::format("(+{})", next->Hp - now.Hp));
+    const auto show = [](Label& text, int gain) {
+        text.GetNode().SetActive(gain > 0);
+        text.SetText(fmt::format("(+{})", gain));
+    };
+    show(atkAddText, next ? next->Atk - now.Atk : 0);
+    show(hpAddText, next ? next->Hp - now.Hp : 0);
 }
 
 void ArtifactDetailPop::RefreshMaterialInfo() {
