@@ -21,6 +21,21 @@ struct Hall : TestServer {
     }
     static void GiveGems(int count) { Ask(MaterialRemoteApi::ChangeMaterials, ToChange(1001, count, "gems")); }
     static std::int64_t Gems() { return Ask(MaterialRemoteApi::Gets, {"7", {"mt.1001"}})->at(0).leftCount; }
+    static std::int64_t Experience(const GuildDetailDto& guild) {  // in all levels
+        const server::GuildRules::Levels& levels = server::GuildRules::Get().levels;
+        std::int64_t experience = *guild.experience;
+        double level = levels.first;
+        for (int i = 1; i < guild.level; ++i, level *= levels.growth) experience += static_cast<std::int64_t>(level);
+        return experience;
+    }
+    void CountAsBefore(std::int64_t guild) {  // a record of an older version
+        Restart([guild](const std::filesystem::path& file) {
+            server::State state(file, engine::Deployment::Text("DatabasePassword"));
+            auto record = state.Load<server::GuildRecord>(0, "guild", std::to_string(guild));
+            record.countsStays = false;
+            state.Store(0, "guild", record, std::to_string(guild));
+        });
+    }
     static std::string RoleOf(const GuildDetailDto& guild, std::int64_t member) {
         const auto found = std::ranges::find(guild.guildMembers, member, &GuildMemberInfoDto::memberId);
         return found == guild.guildMembers.end() ? "" : found->role;
@@ -223,17 +238,10 @@ TEST_CASE("Neighbours bring a guild experience from the day on which they are le
 TEST_CASE("Whoever joins a guild of the neighbours brings it nothing for the days before") {
     Hall hall;
     Hall::SignIn("ann");
-    const server::GuildRules& rules = server::GuildRules::Get();
-    const auto look = [&rules] {  // experience in all, and members, by guild
+    const auto look = [] {  // experience in all, and members, by guild
         std::map<std::int64_t, std::pair<std::int64_t, int>> all;
         const GetAllGuildsRespDto found = *Hall::Ask(GuildApi::GetGuilds);
-        for (const GuildDetailDto& guild : found.list) {
-            std::int64_t experience = *guild.experience;
-            double level = rules.levels.first;
-            for (int i = 1; i < guild.level; ++i, level *= rules.levels.growth)
-                experience += static_cast<std::int64_t>(level);
-            all[guild.id] = {experience, guild.currentMembers};
-        }
+        for (const GuildDetailDto& guild : found.list) all[guild.id] = {Hall::Experience(guild), guild.currentMembers};
         return all;
     };
     int joined = 0;
@@ -244,7 +252,8 @@ TEST_CASE("Whoever joins a guild of the neighbours brings it nothing for the day
         for (const auto& [id, was] : before) {
             const auto& [experience, members] = now.at(id);
             joined += members - was.second;
-            CHECK(experience - was.first <= members * rules.neighbours.experiencePerMemberAndDay + 1);
+            CHECK(experience - was.first <=
+                  members * server::GuildRules::Get().neighbours.experiencePerMemberAndDay + 1);
         }
         before = now;
     }
@@ -258,16 +267,25 @@ TEST_CASE("A guild from before, whose neighbours counted for all its days, keeps
     const std::int64_t id = Hall::Found("Night Watch")->id;
     hall.At("2026-05-16 13:00:00");
     REQUIRE(Hall::Mine()->level == 4);
-    hall.Restart([id](const std::filesystem::path& file) {
-        server::State state(file, engine::Deployment::Text("DatabasePassword"));
-        auto record = state.Load<server::GuildRecord>(0, "guild", std::to_string(id));
-        record.countsStays = false;
-        state.Store(0, "guild", record, std::to_string(id));
-    });
+    hall.CountAsBefore(id);
     hall.At("2026-05-16 13:00:00");
     CHECK(Hall::Mine()->level == 5);
     hall.At("2026-05-17 13:00:00");
     for (int visit = 0; visit < 2; ++visit) CHECK(Hall::Mine()->level == 6);  // the first one stores it
+}
+
+TEST_CASE("A guild of the neighbours from before keeps the level that newcomers had brought") {
+    Hall hall;
+    Hall::SignIn("ann");
+    hall.At("2026-05-26 12:00:00");
+    const GetAllGuildsRespDto found = *Hall::Ask(GuildApi::GetGuilds);
+    const auto free = std::ranges::find(found.list, "free", &GuildDetailDto::joinType);
+    const GuildDetailDto guild = *Hall::Ask(GuildApi::JoinGuild, {.guildId = free->id})->guildDetail;
+    hall.CountAsBefore(guild.id);
+    hall.At("2026-05-26 12:00:00");
+    const auto& [aDay, headStart] = server::GuildRules::Get().neighbours;
+    const auto whole = static_cast<std::int64_t>((guild.currentMembers - 1) * aDay * (20 + headStart));
+    for (int visit = 0; visit < 2; ++visit) CHECK(std::abs(Hall::Experience(*Hall::Mine()) - whole) <= 10);
 }
 
 TEST_CASE("Each day a neighbour joins a player's guild; who is sent away is told, and stays away") {
