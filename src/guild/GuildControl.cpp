@@ -19,7 +19,6 @@
 #include "net/chat/ChatWebSocketHelper.h"
 #include "net/login/GuestFeatureGuard.h"
 #include "ui/Ask.h"
-#include "ui/OpenUIForm.h"
 #include "ui/dialogs/Confirm.h"
 
 namespace kelvrax {
@@ -85,13 +84,12 @@ Task<> TellRemoval() {
 Task<> SendInvitation(GuildAsk::Invite ask) {
     const bool sure = co_await AskPlayer("Tips", "您确定要邀请该玩家加入公会吗？");
     if (!sure) co_return;
-    const auto tell = [](const char* what) { OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = what, .Time = 1}); };
-    const auto refused = [tell](int code) {
-        if (code == GuildCode::InGuild) return tell("该玩家已有公会，无法邀请。");
+    const auto refused = [](int code) {
+        if (code == GuildCode::InGuild) return ShowTip("该玩家已有公会，无法邀请。");
         GuildControl::TellRefusal(code);
     };
     const auto answer = co_await Ask(GuildApi::InviteToGuild(ask), refused);
-    if (answer) tell("邀请发送成功");
+    if (answer) ShowTip("邀请发送成功");
 }
 
 }  // namespace

@@ -4,7 +4,6 @@
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "engine/ui/TextInput.h"
-#include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -47,7 +46,7 @@ void DeveloperPanel::Do(const std::vector<Action>& actions) {
         engine::Log::Exception("A developer's step", error);
         told = error.what();
     }
-    OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = told, .Time = 1, .IsText = true});
+    ShowTipText(told);
 }
 
 }  // namespace kelvrax

@@ -7,7 +7,6 @@
 #include "store/AutoBattleCardController.h"
 #include "store/MyIAPManager.h"
 #include "ui/Form.h"
-#include "ui/OpenUIForm.h"
 #include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/time/TimerWrapper.h"
@@ -29,7 +28,7 @@ class AutoGrindCardItem final : public ItemView<AutoBattleCard> {
         Click(btnMain, [this] {
             const int status = AutoBattleCardController::GetCardStatus(Product());
             if (!Data().Subscribable)
-                OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = "常规卡/荣耀卡已停止新订阅", .Time = 5});
+                ShowTip("常规卡/荣耀卡已停止新订阅", 5);
             else if (status == 0)
                 MyIAPManager::Purchase(Product());
             else if (status == RunsOut)

@@ -10,7 +10,6 @@
 #include "home/tabs/HomeBottomTab.h"
 #include "store/GiftBagController.h"
 #include "ui/Form.h"
-#include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/home/DotView.h"
 #include "ui/home/SpecialUnlockHandler.h"
@@ -108,7 +107,7 @@ class DailyPackCustomized final : public Form<> {
     }
     static void TellWhatOpens(const DailyPackTab& tab) {
         const std::string what = GiftBagController::WhatOpens(tab.activity);
-        if (!what.empty()) OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = what, .Time = 1, .IsText = true});
+        if (!what.empty()) ShowTipText(what);
     }
 
     static void ReportOpening() {

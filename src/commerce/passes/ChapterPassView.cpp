@@ -6,7 +6,6 @@
 #include "engine/ui/Layout.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "store/MyIAPManager.h"
-#include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/items/ShowQuest.h"
 
@@ -22,10 +21,6 @@ constexpr ModeLook Looks[] = {
     {"AdventurerTrialTab", "seleced0", "BgPT", "card.green", "iconPT", "shops.chapterpass.normal", "AdventurerTrail"},
     {"HeroTrial", "seleced1", "BgKN", "card.violet", "iconKN", "shops.chapterpass.hard", "HeroTrial"},
     {"LegendaryTrial", "seleced2", "BgDY", "card.red", "iconDY", "shops.chapterpass.hell", "LegendaryTrial"}};
-
-void Tell(const char* term) {
-    OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = term, .Time = 1});
-}
 
 // As the server has chosen it for this pass, else that of its difficulty.
 std::string BannerOf(const ChapterPassConfigRecord& pass, const ModeLook& look) {
@@ -77,7 +72,7 @@ void ChapterPassView::LocateInitialProduct() {
 
 void ChapterPassView::SelectMode(std::size_t mode) {
     const char* name = Controller::Modes[mode];
-    if (mode > 0 && Controller::GetUnlockedChapter(name) < 1) return Tell("该模式尚未解锁。");
+    if (mode > 0 && Controller::GetUnlockedChapter(name) < 1) return ShowTip("该模式尚未解锁。");
     mode_ = mode;
     const ChapterPassConfigRecord* pass = Controller::GetDefaultProduct(name);
     SelectProduct(pass ? pass->PassId : 0);
@@ -138,8 +133,8 @@ void ChapterPassView::RefreshHeader(const ChapterPassConfigRecord* pass) {
 }
 
 void ChapterPassView::OpenPurchasePanel() {
-    if (!Controller::FindByPassId(passId_)) return Tell("商品信息不可用。");
-    if (Controller::IsOwned(passId_)) return Tell("该通行证已购买。");
+    if (!Controller::FindByPassId(passId_)) return ShowTip("商品信息不可用。");
+    if (Controller::IsOwned(passId_)) return ShowTip("该通行证已购买。");
     purchasePanel.Show(Looks[mode_].panel, std::vector{passId_});
 }
 
@@ -186,7 +181,7 @@ class ChapterPassPurchasePanel final : public ItemView<std::int64_t> {
     }
     void PurchaseCurrentProduct() {
         const ChapterPassConfigRecord* pass = Controller::FindByPassId(Data());
-        if (!pass || !Controller::Purchase(*pass)) Tell("商品信息不可用。");
+        if (!pass || !Controller::Purchase(*pass)) ShowTip("商品信息不可用。");
     }
 };
 REGISTER_ITEM(ChapterPassPurchasePanel);

@@ -5,7 +5,6 @@
 #include "engine/ui/Layout.h"
 #include "framework/events/PurchaseEvents.h"
 #include "store/MyIAPManager.h"
-#include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -53,7 +52,7 @@ void HomeDiamondFund::OnStageTab(int stage) {
     if (!Funds::IsStageUnlocked({stage_.Fund, stage})) {
         const std::string before[] = {std::to_string(stage - 1)};
         const std::string& tip = Texts::Get("Tip/Unlock by upgrading Phase #num# to max level.");
-        OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = Texts::Fill(tip, before), .Time = 1, .IsText = true});
+        ShowTipText(Texts::Fill(tip, before));
         return;
     }
     stage_.Number = stage;

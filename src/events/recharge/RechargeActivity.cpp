@@ -2,7 +2,6 @@
 #include "data/player/gifts/OptionalRewardBuilder.h"
 #include "data/player/offers/RechargeActivityController.h"
 #include "events/recharge/TopUpItem.h"
-#include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/events/EventForm.h"
 #include "ui/home/HomeIconButton.h"
@@ -24,23 +23,19 @@ class TopUpIcon final : public SpecialUnlockHandler {
 };
 REGISTER_HOME_ICON(TopUpIcon, "Common", 2004);
 
-void Tell(std::string text) {
-    OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = std::move(text), .Time = 1, .IsText = true});
-}
-
 Task<std::vector<RewardsDto>> ClaimReward(std::int32_t id, std::vector<RewardsDto> chosen) {
     const auto& tiers = Activity::Panel().itemList;
     const auto tier = std::ranges::find(tiers, id, &RechargeActivityItemDto::configId);
     const bool isOver = !Runs::Find(Activity::Event).IsOn() || tier == tiers.end();
     if (isOver || Activity::IsClaiming()) {
-        Tell(Texts::Get(isOver ? "活动已结束，请刷新" : "活动正在刷新，请稍后重试"));
+        ShowTip(isOver ? "活动已结束，请刷新" : "活动正在刷新，请稍后重试");
         co_return std::vector<RewardsDto>();
     }
     std::vector<RewardsDto> goods;
     if (!chosen.empty()) goods = OptionalRewardBuilder::GoodsOf(TopUpRow{*tier}.Gift(), chosen);
     const auto claimed = co_await Activity::Claim(id, goods);
     if (!claimed) {
-        Tell(fmt::format("{}{}", Texts::Get("领取失败，请重试，错误码："), claimed.Code()));
+        ShowTipText(fmt::format("{}{}", Texts::Get("领取失败，请重试，错误码："), claimed.Code()));
         co_await Activity::Refresh();
     }
     co_return claimed.Rewards;

@@ -31,7 +31,7 @@ void HomeSlimeLevel::OnInit() {
     Click(bonusBtn, [this] {
         const std::array share{NumberUtil::formatPercentTwo(SlimeBonusController::GetSlimeBonus(TowerId()))};
         const std::string text = Texts::Fill(Texts::Get("slime.bonus"), share);
-        OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = text, .Time = 1, .IsText = true});
+        ShowTipText(text);
     });
     Click(elementBtn,
           [this] { OpenUIForm(EnumUIForm::SlimeElementDetail, Param().TowerData->Data.ElementMaterialId); });

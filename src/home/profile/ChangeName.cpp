@@ -10,7 +10,6 @@
 #include "net/MemberInfoApi.h"
 #include "ui/Ask.h"
 #include "ui/Form.h"
-#include "ui/OpenUIForm.h"
 
 namespace kelvrax {
 namespace {
@@ -21,7 +20,7 @@ void TellNameRefused(int code) {
     if (code == MemberInfoApi::NameIsEmpty) return ShowTip("Please enter your name");
     if (code == MemberInfoApi::NameExists) return ShowTip("Nickname already exists.");
     if (code != MemberInfoApi::NameIsForbidden) return ShowNoAnswer();
-    OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = "昵称存在敏感词，请修改昵称!", .Time = 1});
+    ShowTip("昵称存在敏感词，请修改昵称!");
 }
 
 class ChangeName final : public Form<> {

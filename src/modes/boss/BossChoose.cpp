@@ -6,7 +6,6 @@
 #include "engine/text/Texts.h"
 #include "engine/ui/ScrollView.h"
 #include "ui/Form.h"
-#include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -86,7 +85,7 @@ class BossChoose final : public Form<> {
         for (const auto& [mark, number] : {std::pair("#1001#", row->Wave), std::pair("#2002#", row->WorldId)})
             if (const auto at = text.find(mark); at != std::string::npos)
                 text.replace(at, std::string_view(mark).size(), std::to_string(number));
-        OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = text, .Time = 1, .IsText = true});
+        ShowTipText(text);
     }
 
     bool opening_ = false;

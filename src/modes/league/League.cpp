@@ -256,7 +256,7 @@ void League::TellWhyNot() {
     const char* why = status == ChampionStatus::Settlement ? "The current league has ended and is now being settled"
                       : status == ChampionStatus::Frozen   ? "The league is in a locked period."
                                                            : nullptr;
-    if (why) OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = why, .Time = 1});
+    if (why) ShowTip(why);
 }
 
 void League::DoBattle() {

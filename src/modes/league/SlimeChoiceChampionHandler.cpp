@@ -22,7 +22,7 @@ void SlimeChoiceChampionHandler::SaveSelectedTower(int towerId, int place) {
 
 bool SlimeChoiceChampionHandler::StartBattle(const std::vector<int>& towerIds) {
     if (static_cast<int>(towerIds.size()) != GetSlimeCount()) {
-        OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = "Please select slime", .Time = 1});
+        ShowTip("Please select slime");
         return false;
     }
     std::vector<MultiTowerSelectDataDto> team;

@@ -216,7 +216,7 @@ void QuickEventHandle::RequestExit() {
     const double now = engine::Clock::RealNow();
     if (firstBack_ < 0 || now - firstBack_ > ExitBackDoubleTapSeconds) {
         firstBack_ = now;
-        OpenUIForm(EnumUIForm::UITip, UITipPro{"再按一次退出！", 1});
+        ShowTip("再按一次退出！");
         return;
     }
     firstBack_ = -1;

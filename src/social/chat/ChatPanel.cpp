@@ -5,7 +5,6 @@
 #include "engine/ui/Layout.h"
 #include "framework/events/ChatEvents.h"
 #include "net/chat/WebSocketClient.h"
-#include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
 
@@ -66,7 +65,7 @@ void ChatPanel::OnShow() {
     });
     On<ChatBlockWordHitEventArgs>([this](const ChatBlockWordHitEventArgs& refused) {
         if (!chat_->ContainsMessageId(refused.chatMessage->messageId)) return;
-        OpenUIForm(EnumUIForm::UITip, UITipPro{"WorldChat/BlockWordSendFailed", 1});
+        ShowTip("WorldChat/BlockWordSendFailed");
         chat_->SetStatus(refused.chatMessage->messageId, MessageSendStatusEnum::BlockWordFail);
     });
     if (IsOpen()) Open();

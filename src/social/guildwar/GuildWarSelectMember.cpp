@@ -8,7 +8,6 @@
 #include "ui/Ask.h"
 #include "ui/Form.h"
 #include "ui/ItemView.h"
-#include "ui/OpenUIForm.h"
 #include "ui/people/Faces.h"
 
 namespace kelvrax {
@@ -130,7 +129,7 @@ class GuildWarSelectMember final : public Form<DeploySignUpMemberListResp> {
     void TellNumber() const {
         std::string text = Texts::Get("Tip/Please choose #num# participants for war!");
         StringUtility::Replace(text, "#num#", std::to_string(Required()));
-        OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = text, .Time = 1, .IsText = true});
+        ShowTipText(text);
     }
     void TellRefusal(int code) const {
         if (code == GuildWarCode::WrongNumber) return TellNumber();

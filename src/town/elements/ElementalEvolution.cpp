@@ -70,7 +70,7 @@ class ElementalEvolution final : public Form<> {
     static void ShowLocked(int material) {
         const std::string text =
             Texts::Fill(Texts::Get("town.element.locked"), std::vector{std::to_string(Evolution::OpensAt(material))});
-        OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = text, .IsText = true});
+        ShowTipText(text);
     }
 
     void Open(int material) {

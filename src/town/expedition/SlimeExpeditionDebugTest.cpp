@@ -9,7 +9,6 @@
 #include "town/expedition/ExpeditionMaker.h"
 #include "town/expedition/SlimeExpeditionController.h"
 #include "ui/Form.h"
-#include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -58,8 +57,7 @@ class SlimeExpeditionDebugTest final : public Form<> {
         });
     }
     static void Tell(std::string_view problem, int id) {
-        OpenUIForm(EnumUIForm::UITip,
-                   UITipPro{.Content = fmt::format("{} {}", problem, id), .Time = 1, .IsText = true});
+        ShowTipText(fmt::format("{} {}", problem, id));
     }
 };
 REGISTER_FORM(SlimeExpeditionDebugTest);

@@ -4,7 +4,6 @@
 #include "data/player/town/SlimeTown.h"
 #include "town/fountain/BlessingSlot.h"
 #include "ui/Form.h"
-#include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/items/BlessingRow.h"
 #include "ui/items/ItemPicture.h"
@@ -88,7 +87,7 @@ REGISTER_ITEM(DrawMoreBuffItem);
 void DrawTenReward::OnInit() {
     Click(keepBtn, [this] {
         if (HasForgotten()) {
-            OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = "town.buff.pick", .Time = 1});
+            ShowTip("town.buff.pick");
             return;
         }
         FountainWish::Keep(places_);

@@ -3,7 +3,6 @@
 #include "data/EnumMaterial.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "engine/text/Texts.h"
-#include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -20,7 +19,7 @@ void TellMissing(int material) {
     const std::string values[] = {engine::Texts::Get("Home/" + row->Name), places};
     const std::string text =
         engine::Texts::Fill(engine::Texts::Get(places.empty() ? "tip.few" : "tip.missing"), values);
-    OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = text, .Time = 1, .IsText = true});
+    ShowTipText(text);
 }
 
 }  // namespace kelvrax

@@ -20,6 +20,9 @@ REGISTER_FORM(UITip);
 void ShowTip(std::string content, float time) {
     OpenUIForm(EnumUIForm::UITip, UITipPro{std::move(content), time, true});
 }
+void ShowTipText(std::string text, float time) {
+    OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = std::move(text), .Time = time, .IsText = true});
+}
 
 // The server inside the game gives none when it can't store anything.
 void ShowNoAnswer(std::string content) {

@@ -14,7 +14,8 @@ struct UITipPro {
     bool IsText = false;        // it is no term, but what shall be read
 };
 
-void ShowTip(std::string content, float time = 1);  // of a term under "Tip/"
+void ShowTip(std::string content, float time = 1);   // of a term, which may lie under "Tip/"
+void ShowTipText(std::string text, float time = 1);  // ready to be read
 
 // A request got no answer: there is no connection or, as the player then reads, the disk is full.
 void ShowNoAnswer(std::string content = "No internet connection.Please connect and retry!");

@@ -57,7 +57,7 @@ constexpr HomePlace Places[] = {
 bool TellBuilding(int building) {
     const std::string name = Texts::Get("SlimeTown/" + GetData<DataSlimeTown>().GetSlimeTownData(building)->Name);
     const std::string tip = Texts::Fill(Texts::Get("common.place.building"), {&name, 1});
-    OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = tip, .Time = 1, .IsText = true});
+    ShowTipText(tip);
     return false;
 }
 

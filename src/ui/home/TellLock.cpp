@@ -2,7 +2,6 @@
 
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/base/Log.h"
-#include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -10,7 +9,7 @@ namespace kelvrax {
 bool TellLock(std::string_view module) {
     const auto& modules = GetData<DataSettingUnlockModel>();
     if (const auto what = modules.findDesc(modules.GetUnlockModelIdByName(module))) {
-        OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = *what, .Time = 1, .IsText = true});
+        ShowTipText(*what);
         return false;
     }
     engine::Log::Error("Nothing says what opens {}", module);

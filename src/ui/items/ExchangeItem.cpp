@@ -14,7 +14,7 @@ void ExchangeItem::OnInit() {
         else if (Data().Locked.empty())
             OpenUIForm(Data().Confirm, ExchangeOffer(Data()));
         else
-            OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = Data().Locked, .Time = 1, .IsText = true});
+            ShowTipText(Data().Locked);
     });
     Click(btnSoldOut, [this] { ShowTip(Data().SoldOut); });
 }

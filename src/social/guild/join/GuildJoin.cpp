@@ -31,7 +31,7 @@ void TellWait(const JionGuildRespDto& answer) {
         StringUtility::Replace(text, ":", " : ");
         text += DateTimeUtility::doFormatDateSecondStr(seconds);
     }
-    OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = text, .Time = 1, .IsText = true});
+    ShowTipText(text);
 }
 
 void Take(const Reply<JionGuildRespDto>& answer) {
