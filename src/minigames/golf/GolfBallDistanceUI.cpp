@@ -23,7 +23,7 @@ void GolfBallDistanceUI::ChangeHoleDistance(int hole) {
 }
 
 void GolfBallDistanceUI::SetCurDistance(int yards) {
-    curDistanceText.SetText(fmt::format("{} yd", yards));
+    curDistanceText.SetText(fmt::format("{}{}", yards, Texts::Get(" yd")));
 }
 
 // A hole counts as passed when the ball is well behind it, and as ahead again when it has rolled back beyond the one

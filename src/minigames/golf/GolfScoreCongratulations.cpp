@@ -63,7 +63,7 @@ class GolfScoreCongratulations final : public Form<GolfScore> {
 
     void ShowScore() {
         const GolfShot& shot = Param().shot;
-        const std::string yards = NumberUtil::coverNegativeNumber(shot.distance) + " yd";
+        const std::string yards = NumberUtil::coverNegativeNumber(shot.distance) + Texts::Get(" yd");
         distance.SetText(Param().isNewRecord ? "<color=#FFFA73>" + yards + "</color>" : yards);
         distanceScore.SetText(Plus(shot.distance));
         holeScore.SetText(shot.holeId > 0 ? Plus(shot.holeScore) : " —");

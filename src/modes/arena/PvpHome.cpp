@@ -150,7 +150,8 @@ Task<> PvpHome::Load() {
         const int code = co_await ArenaSeason::InitUserArchive();
         if (code == Reply<Nothing>::NoAnswer) ShowNoAnswer("Not connected to internet! Please connect and retry!");
         if (code != 0) co_return;
-        if (!ArenaSeason::Instance().IsValid()) co_return;
+        if (!ArenaSeason::Instance().IsValid())
+            co_return ShowTip("The Arena is under maintenance and temporarily closed.");
         co_await ArenaTeams::Prepare();
     }
     InitUI();

@@ -1,4 +1,5 @@
 // A run of the league, from the choice of the team to the reward of the season.
+#include "battle/worldeffects/season/ChosenSlimes.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/Value.h"
 #include "data/player/Worlds.h"
@@ -9,12 +10,12 @@
 #include "data/player/town/SlimeTown.h"
 #include "data/tables/heroes/DataTower.h"
 #include "engine/base/Log.h"
+#include "engine/text/Texts.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/encoding/EncryptUtility.h"
 #include "framework/storage/StoreNowOrLater.h"
 #include "modes/league/ChampionController.h"
 #include "store/AppLovinUtility.h"
-#include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/Pop4IgnoreBuff.h"
 #include "ui/dialogs/UITip.h"
@@ -23,6 +24,7 @@ namespace kelvrax {
 namespace {
 
 using engine::Log;
+using engine::Texts;
 using Mode = ChampionStartModeEnum;
 
 // Of a start whose battle doesn't stand yet, by season and mode: asked again under the same code, it counts once.
@@ -36,10 +38,6 @@ struct Run : engine::Singleton<Run> {
     std::optional<Payment> paid;  // for the run that begins
     bool ignoreTmpBuff = false;
 };
-
-void TellWhyNot(const char* rule) {
-    OpenUIForm(EnumUIForm::UITip, UITipPro{.Content = rule, .Time = 1});
-}
 
 // ---- a start
 
@@ -185,16 +183,16 @@ bool ChampionController::CheckFightSlimes(bool popErr) {
 bool ChampionController::CheckSlime(int towerId, bool popError) {
     const SeasonTimeInfoDto* season = Current();
     if (!season || !season->effects) return true;
-    const char* broken = nullptr;
-    if (const auto* only = Enabled(season->effects->TowerRestriction);
-        only && std::ranges::count(only->TowerIds, towerId) == 0)
-        broken = "Game/Only specified slime can be used in this League.";
+    std::string only;  // whom it takes
+    if (const auto* rule = Enabled(season->effects->TowerRestriction);
+        rule && std::ranges::count(rule->TowerIds, towerId) == 0)
+        only = Texts::Fill(Texts::Get("World/OnlySlimes"), std::vector{NamesOfSlimes(rule->TowerIds)});
     const TowerData* slime = GetData<DataTower>().GetTowerData(towerId);
-    if (const auto* only = Enabled(season->effects->ElementRestriction);
-        !broken && only && slime && std::ranges::count(only->ElementIds, slime->ElementMaterialId) == 0)
-        broken = "Game/Only specified-elements can be used in this League.";
-    if (broken && popError) TellWhyNot(broken);
-    return !broken;
+    if (const auto* rule = Enabled(season->effects->ElementRestriction);
+        only.empty() && rule && slime && std::ranges::count(rule->ElementIds, slime->ElementMaterialId) == 0)
+        only = Texts::Fill(Texts::Get("World/OnlyElements"), std::vector{NamesOfElements(rule->ElementIds)});
+    if (!only.empty() && popError) ShowTipText(only);
+    return only.empty();
 }
 
 // ---- the start
