@@ -9,6 +9,7 @@
 #include "engine/base/TextParts.h"
 #include "engine/record/Json.h"
 #include "engine/text/Texts.h"
+#include "framework/text/StringUtility.h"
 
 namespace kelvrax {
 namespace {
@@ -150,19 +151,12 @@ std::vector<const Setting*> Holding(int dungeonsId, int difficulty) {
     return rows;
 }
 
-// "+10%" into "Bad mood: enemy Attack {atk}%". What is translated has "XX" in its place.
-std::string Filled(const std::string& text, const std::string& key, float value) {
-    constexpr std::string_view Mark = "XX";
+// "+10%" into "Bad mood: enemy Attack {atk}%".
+void Fill(std::string& text, const std::string& key, float value) {
     std::string number = fmt::format("{:.3f}", value * 100);
     number.erase(number.find_last_not_of('0') + 1);
     if (number.ends_with('.')) number.pop_back();
-    std::string term = text;
-    const std::string hole = "{" + key + "}%";
-    for (auto at = term.find(hole); at != term.npos; at = term.find(hole)) term.replace(at, hole.size(), Mark);
-    std::string translated = engine::Texts::Get("FbmHome/" + term);
-    if (const auto at = translated.find(Mark); at != translated.npos)
-        translated.replace(at, Mark.size(), (value > 0 ? "+" : "") + number + "%");
-    return translated;
+    StringUtility::Replace(text, "{" + key + "}%", (value > 0 ? "+" : "") + number + "%");
 }
 
 }  // namespace
@@ -198,8 +192,8 @@ std::vector<std::string> CalcDescription(int dungeonsId, int difficulty) {
     std::vector<std::string> lines;
     for (const Setting* row : Holding(dungeonsId, difficulty)) {
         if (engine::Trimmed(row->Description).empty()) continue;
-        std::string& line = lines.emplace_back(row->Description);
-        for (const auto& [key, value] : GetRealValueDic(*row, difficulty)) line = Filled(line, key, value);
+        std::string& line = lines.emplace_back(engine::Texts::Get("FbmHome/" + row->Description));
+        for (const auto& [key, value] : GetRealValueDic(*row, difficulty)) Fill(line, key, value);
     }
     return lines;
 }

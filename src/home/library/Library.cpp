@@ -31,8 +31,7 @@ void LibraryItem::OnInit() {
 
 void LibraryItem::OnShow() {
     const LibraryDto& entry = Data();
-    const std::string& name = entry.Row->Name;
-    title.SetTerm("Enemy/" + name + (name.find("(Hard)") != name.npos ? " 32" : ""));  // those are long
+    title.SetTerm("Enemy/" + entry.Row->Name);
     Markup::Set(monster, "src", FoeSprite(entry.Row->MonsterItemDetail));
     ShowFoeFrame(*this, entry.quality);
     unlockNode.SetActive(!entry.Met());

@@ -73,7 +73,7 @@ class PresetSlimeCard final : public ItemView<SlimeToChoose> {
     void OnShow() override {
         ShowSlimeOn(*this, "slime", Data().slime);
         const TowerData* row = GetData<DataTower>().GetTowerData(Data().slime.TowerId);
-        lockNameText.SetTerm("Slime/" + (row ? row->NameId : "") + " 30");
+        lockNameText.SetTerm("Slime/" + (row ? row->NameId : ""));
         lockLevelText.SetText(fmt::format("Lv.{}", Data().slime.CurrentLevel));
         gou.SetActive(Data().chosen);
     }

@@ -46,7 +46,7 @@ void ShowSlimeOn(View& view, std::string_view picture, const TowerDataDto& slime
     set("rarityText", "text", row->RarityLevel);
     set("elementMaterial", "src", PictureOfElement(row->ElementMaterialId));
     set("levelText", "text", "Lv." + std::to_string(slime.CurrentLevel));
-    if (auto* name = view.Find<Label>("nameText")) name->SetTerm("Slime/" + row->NameId + " 30");
+    if (auto* name = view.Find<Label>("nameText")) name->SetTerm("Slime/" + row->NameId);
     if (auto* stars = view.Find<SlimeHomeStarItem>("starItem")) stars->InitUI(slime.Stars());
 }
 
