@@ -61,6 +61,7 @@ void GameSceneView::MakeRoom() {
     const float height = 2 * camera->Size() * Unit;
     const float lacks = std::max(field.h * Unit + UpperBars + LowerPanels - height, 0.f);
     gameSceneBtn.SetLow(lacks > 0);
+    if (!teaching_) gameTalents.SetLow(lacks > 0);  // else the finger points at one of them
     engine::Layout::RebuildNow(GetNode());
     const float more = lacks - std::exchange(lowered_, lacks);
     if (more != 0)

@@ -67,6 +67,10 @@ void GameTalents::UnlockTabs() {
     for (Button* later : {&Tab03, &Tab04}) later->SetInteractable(knowsGame);
 }
 
+void GameTalents::SetLow(bool low) {
+    if (std::exchange(low_, low) != low && Level()) ShowTalents();
+}
+
 int GameTalents::TowerId() const {
     if (multiModeTalent.GetNode().Active()) return multiModeTalent.SelectedTowerId();
     const LevelControl* level = Level();
@@ -78,7 +82,7 @@ void GameTalents::ShowTalents() {
                                                 {&list2, "SUBSIST", nullptr},
                                                 {&list3, "INCOME", &unlockTips3},
                                                 {&list4, "ALLIANCE", &unlockTips4}}) {
-        list->Show(TowerId(), category, [this](int talentId) { UpgradeTalent(talentId); });
+        list->Show(TowerId(), category, low_, [this](int talentId) { UpgradeTalent(talentId); });
         if (empty) empty->SetActive(list->Empty());
     }
 }

@@ -33,6 +33,7 @@ public:
     void OnUpdate(FrameTime frame) override;
     GameTalentItem* GetFightTalentItem(int talentId) const { return list1.GetItem(talentId); }
     void UnlockTabs();                            // of income and allies, which new players don't need yet
+    void SetLow(bool low);                        // the screen is: there is less room for them
     std::function<void(int talentId)> onUpgrade;  // it was bought
 
 private:
@@ -63,6 +64,7 @@ private:
     void ShowHealth(const AttributeComponent& hero);
     void ShowValue(Label& label, const std::string& name, double base, const FloatNumeric& now, int digits);
 
+    bool low_ = false;
     float untilValues_ = 0;
 };
 

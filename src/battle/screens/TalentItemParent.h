@@ -12,7 +12,7 @@ class AttributeComponent;
 
 class TalentItemParent final : public BattlePanel {
 public:
-    void Show(int towerId, std::string_view category, std::function<void(int)> upgrade);
+    void Show(int towerId, std::string_view category, bool low, std::function<void(int)> upgrade);
     GameTalentItem* GetItem(int talentId) const;  // none: it isn't in this list
     bool Empty() const { return items_.empty(); }
     void OnUpdate(FrameTime frame) override;
