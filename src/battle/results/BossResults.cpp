@@ -39,7 +39,7 @@ private:
         Begin(EnumSound::tf_victory);
         auto* level = dynamic_cast<BossLevelControl*>(Param().level.Get());
         if (!level) return GoHome();
-        ShowTeam(level);
+        ShowTeam(*this, level->Team().TowerIdList());
         ShowHow(*level);
         loot_ = LootOf(*level);
         report_ = level->RewardText();

@@ -92,7 +92,7 @@ private:
     }
     void OnOpen() override {
         Begin(look_.fanfare);
-        ShowTeam(Param().levelControl.Get());
+        if (Param().levelControl) ShowTeam(*this, Param().levelControl->Team().TowerIdList());
         Enter();
         const bool goesOn = Param().AutoBattle;
         const std::vector<RewardsDto> loot = LootOf(Param());

@@ -1,5 +1,6 @@
 // What a raid has come to: the damage of this battle, and all that the player has done to the bosses of the week.
 #include "battle/results/ResultForm.h"
+#include "framework/ProcedureData.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/text/NumberUtil.h"
 #include "guild/GuildControl.h"
@@ -29,6 +30,7 @@ class GuildRaidGameOverSuccess final : public Form<SaveRaidInfoRespDto> {
         const int level = GuildDefinitions::GetRankIcon(Param().raidLevel);
         Markup::Set(imgLevel, "src", fmt::format("raid.{}", level));
         txtLevelName.SetTerm("Guild/" + GuildDefinitions::GetNameByLevel(level));
+        ShowTeam(*this, ProcedureData::Get().FightTowerIdList);
         txtDamage.SetText(NumberUtil::Short(static_cast<double>(Param().currentDamage)));
         txtTotalDamage.SetText(NumberUtil::Short(static_cast<double>(Param().memberTotalDamage)));
         RevealInSteps(*this, {{.frames = 8, .id = "imgLevel", .grows = true},

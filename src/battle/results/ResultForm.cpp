@@ -26,17 +26,6 @@ void ResultView::Begin(EnumSound fanfare) {
     scrollView.SetOffset({});
 }
 
-void ResultView::ShowTeam(const LevelControl* level) {
-    if (!level) return;
-    const std::vector<int>& team = level->Team().TowerIdList();
-    for (std::size_t i = 0; i < 3; ++i) {
-        Node* hero = Find<Node>(fmt::format("hero{}", i));
-        if (!hero) continue;
-        hero->SetActive(i < team.size());
-        if (i < team.size()) Markup::Set(*hero, "src", PictureOfSlime(team[i]));
-    }
-}
-
 void ResultView::CountUp(Label& label, std::int64_t to, float at) {
     label.SetText("0");
     const auto count = [&label, to] {
@@ -75,6 +64,15 @@ Task<> ResultView::ShowLoot(float at, std::vector<RewardsDto> loot) {
         engine::Layout::RebuildNow(scrollView.GetNode());
         scrollView.SetPosition({0, 0});
         co_await engine::Seconds(3 * Frame);
+    }
+}
+
+void ShowTeam(View& result, const std::vector<int>& team) {
+    for (std::size_t i = 0; i < 3; ++i) {
+        Node* hero = result.Find<Node>(fmt::format("hero{}", i));
+        if (!hero) continue;
+        hero->SetActive(i < team.size());
+        if (i < team.size()) Markup::Set(*hero, "src", PictureOfSlime(team[i]));
     }
 }
 

@@ -23,7 +23,6 @@ protected:
     static constexpr float Frame = 1.f / 30;
 
     void Begin(EnumSound fanfare);  // the battle is over, and with it the speed that the player has chosen for it
-    void ShowTeam(const LevelControl* level);  // the layout's hero0, hero1 and hero2 are those who fought
     void CountUp(Label& label, std::int64_t to, float at);
     void Flash(std::string_view part, float at);  // a copy of what comes just then: it lights up and fades away
     // Ends when all is there. What came on top of the battle's own is marked, see RewardsDto::BonusReward.
@@ -40,6 +39,8 @@ protected:
     const P& Param() const { return *GetUserData().template Get<P>(); }
     bool Takes(const UserData& data) const override { return data.Get<P>() != nullptr; }
 };
+
+void ShowTeam(View& result, const std::vector<int>& team);  // the layout's hero0, hero1 and hero2 are those who fought
 
 // From any battle of the chapters to the home of the player's difficulty, which shows the world that was reached.
 void LeaveForHome(int world, bool newWorld);

@@ -59,6 +59,7 @@ class LeagueGameOver final : public Form<ModeResult> {
         waveNum.SetText(fmt::format("<color=#{}>{}</color>", isNew ? "FFEE79" : "FFFBDD", wave));
         ChampionDefinitions::ShowLevelName(levelText, level.CurRankEnum());
         ChampionDefinitions::ShowRankIcon(huizhangIcon, level.CurRankEnum());
+        ShowTeam(*this, level.Team().TowerIdList());
     }
 
     // What can't be sent now stays marked, and goes with the next look at the season.
