@@ -33,8 +33,8 @@ void FindOver(const Node& node, std::vector<const Node*>& found) {
 }  // namespace
 
 TEST_CASE("the key that closes gets out of every window and scene, and of all that lies over one") {
-    const std::set<std::string_view> wait{"PrivacyConsent", "ArchiveConflict", "DrawTenReward",
-                                          "LeagueGameStartCountDown", "NetLoading", "onhook",
+    const std::set<std::string_view> wait{"PrivacyConsent",           "ArchiveConflict", "DrawTenReward",
+                                          "LeagueGameStartCountDown", "NetLoading",      "onhook",
                                           "GameTalents"};  // for something else
     Markup& markup = Markup::Game();
     std::string stuck;

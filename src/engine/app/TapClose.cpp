@@ -58,8 +58,8 @@ bool TapClose() {
     std::vector<Button*> exits = FindExits();
     // The smallest one is the cross.
     std::ranges::stable_sort(exits, {}, [](const Button* button) { return button->GetNode().Size().x; });
-    const auto exit = std::ranges::find_if(
-        exits, [](const Button* one) { return one->GetNode().ActiveInTree() && IsReached(*one); });
+    const auto exit =
+        std::ranges::find_if(exits, [](const Button* one) { return one->GetNode().ActiveInTree() && IsReached(*one); });
     if (exit != exits.end()) (*exit)->Click();
     return !exits.empty();
 }

@@ -83,8 +83,7 @@ std::string DragonController::PlacesOf(const DRSettingDragonGuide& task) {
     std::vector<std::string> places;
     for (const Want& want : WantsOf(task)) {
         const auto* material = GetData<DataMaterials>().GetMaterial(want.material);
-        for (const std::string& source :
-             material ? material->Sources().value_or(std::vector<std::string>()) : std::vector<std::string>())
+        for (const std::string& source : material ? material->Sources() : std::vector<std::string>())
             if (std::ranges::find(places, source) == places.end()) places.push_back(source);
     }
     std::string text;

@@ -267,7 +267,7 @@ void HomeBottomTab::OnGoToPage(const QuestGoToPagesEventArgs& to) {
 void HomeBottomTab::Follow(QuestGoToPagesEventArgs to) {
     const HomePlace* place = HomePlace::Find(to.PageType);
     if (place) {
-        if (!HomePlace::IsOpen(to.PageType)) return;
+        if (!HomePlace::MayOpen(to.PageType)) return;
         if (place->building != 0) return place->Visit();
         if (!place->section.empty()) to.Section = place->section;
         if (place->tab && !Open(*place->tab, to)) return;

@@ -110,7 +110,10 @@ class GuildTaskItem final : public ItemView<MiniGameGuildTaskResp> {
 
     void OnInit() override {
         Click(claimBtn, [this] { return Owner<MiniGameTasks>().ReceiveGuildRewards(Data()); });
-        Click(goNowBtn, [this] { Owner<MiniGameTasks>().Close(""); });
+        Click(goNowBtn, [this] {
+            GoToQuest(GuildTaskController::ToQuest(Data()));
+            Owner<MiniGameTasks>().Close("");
+        });
     }
     void OnShow() override { ShowQuest(*this, GuildTaskController::ToQuest(Data())); }
 };

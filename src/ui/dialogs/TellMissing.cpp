@@ -14,7 +14,7 @@ void TellMissing(int material) {
     const MaterialsData* row = GetData<DataMaterials>().GetMaterial(material);
     if (!row) return ShowTip("Not Enough Materials");
     std::string places;
-    for (const std::string& source : row->Sources().value_or(std::vector<std::string>()))
+    for (const std::string& source : row->Sources())
         places += (places.empty() ? "" : " · ") + engine::Texts::Get("Common/" + source);
     const std::string values[] = {engine::Texts::Get("Home/" + row->Name), places};
     const std::string text =

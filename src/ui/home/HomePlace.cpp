@@ -73,7 +73,7 @@ const HomePlace* HomePlace::Find(std::string_view page) {
     return place == std::end(Places) ? nullptr : place;
 }
 
-bool HomePlace::IsOpen(std::string_view page) {
+bool HomePlace::MayOpen(std::string_view page) {
     const HomePlace* place = Find(page);
     if (!place) return false;
     if (!place->module.empty() && !MemberDataManager::IsUnlocked(place->module)) return TellLock(place->module);

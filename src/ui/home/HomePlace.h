@@ -1,5 +1,5 @@
 // The pages that quests, the calendar and other scenes lead to: what must be open for each, and where it lies.
-//   if (HomePlace::IsOpen("Blacksmith")) …                      else the player has read what it waits for
+//   if (HomePlace::MayOpen("Blacksmith")) …                     else the player has read what it waits for
 //   Fire(QuestGoToPagesEventArgs{.PageType = "ShopArtifact"});  the home, the town or the guild's hall goes there
 //   HomePlace::Find("Blacksmith")->Visit();                     the same from another scene
 #pragma once
@@ -20,8 +20,8 @@ struct HomePlace {
     int building = 0;                    // of the slime town, where the page lies then
 
     static const HomePlace* Find(std::string_view page);
-    static bool IsOpen(std::string_view page);  // false also for what is no page
-    void Visit() const;                         // leaves the scene for the home or the town, which opens it
+    static bool MayOpen(std::string_view page);  // else the player reads why not; false also for what is no page
+    void Visit() const;                          // leaves the scene for the home or the town, which opens it
 };
 
 }  // namespace kelvrax

@@ -23,7 +23,7 @@ void MaterialDetail::OnOpen() {
     materialDesc.SetTerm("Home/" + material->Describe);
     materialItem.GetNode().SetScale(Large);
     materialItem.Show(std::vector{RewardUtil::GetMaterialReward(id, 1)});
-    sourceContent.Show(material->Sources().value_or(std::vector<std::string>{}));
+    sourceContent.Show(material->Sources());
     sourceScroll.SetPosition({0, 1});
     sourceTitle.SetActive(sourceContent.Count() > 0);
     const bool canUse = HasUIForm(EnumUIForm::HomeProfile) && MaterialsController::CanUseMaterial(id);

@@ -64,7 +64,7 @@ void GoToQuest(const QuestDto& quest) {
     const std::string& page = quest.GoNowCategory;
     const auto open = [](std::string here) { engine::Fire(QuestGoToPagesEventArgs{.PageType = std::move(here)}); };
     if (HasUIForm(EnumUIForm::HomeGuild) && page.starts_with("Guild")) return open(page);
-    const bool isOpen = HomePlace::IsOpen(page);
+    const bool isOpen = HomePlace::MayOpen(page);
     if (HasUIForm(EnumUIForm::HomeBottomTab)) return open(isOpen ? page : "Home");
     if (isOpen) HomePlace::Find(page)->Visit();
 }

@@ -5,8 +5,8 @@
 
 namespace kelvrax {
 
-std::optional<std::vector<std::string>> DRMaterials::Sources() const {
-    if (Source.empty()) return std::nullopt;
+std::vector<std::string> DRMaterials::Sources() const {
+    if (Source.empty()) return {};
     return rec::FromJson<std::vector<std::string>>(Source);
 }
 

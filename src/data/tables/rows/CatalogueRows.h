@@ -43,7 +43,7 @@ struct DRMaterials {
     NUMBERED(NoBgIconAssetIdV, NoBgIconAssetIdV2)
 
     // What the cells say; DataMaterials.cpp reads them.
-    std::optional<std::vector<std::string>> Sources() const;  // where it can be got
+    std::vector<std::string> Sources() const;  // where it can be got
     bool ContainsSlime() const { return Child.find("Slime") != Child.npos; }
     bool ContainsSlimeSkin() const { return Child.find("TowerSkin") != Child.npos; }
     int GetSlimeId() const;  // of the one slime in it; throws when there is another number of them
