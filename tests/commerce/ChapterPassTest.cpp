@@ -3,6 +3,7 @@
 #include "PlayerFile.h"
 #include "TestServer.h"
 #include "commerce/passes/ChapterPassController.h"
+#include "commerce/passes/ChapterPassView.h"
 #include "data/player/Worlds.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/store/OrderDataManager.h"
@@ -99,4 +100,23 @@ TEST_CASE("the page opens where something waits, and its icon comes with the sec
     Trial::Buy(1);
     Trial::Claim(1);
     CHECK(Passes::GetInitialProduct()->PassId == 2);
+}
+
+TEST_CASE("the dot of the chapter pass leads to the difficulty and the chapters where a reward waits") {
+    const Trial trial;
+    for (const int world : {1, 2, 101}) MemberDataManager::UnLockWorld(world);
+    Trial::Claim(1);
+    const auto page = OpenUIForm(EnumUIForm::ChapterPassView);
+    const auto dots = [&] {
+        for (int i = 0; i < 3; ++i) engine::App::Frame(0.05f);
+        std::string shown;
+        for (const char* id : {"tip0", "tip1", "tip2"}) shown += page->Find<Node>(id)->Active() ? '1' : '0';
+        const View* firstChapters = page->Find<List<ChapterPassProductTabItemData>>("tabContent")->Views().at(0);
+        return shown + (firstChapters->Find<Node>("tip")->Active() ? '1' : '0');
+    };
+    CHECK(dots() == "0100");
+    page->Find<engine::Button>("HeroTrial")->Click();
+    CHECK(dots() == "0101");
+    Trial::Claim(Passes::GetDefaultProduct("Hard")->PassId);
+    CHECK(dots() == "0000");
 }

@@ -111,10 +111,13 @@ void Record(std::int64_t passId, const Ladder::Claim& claim) {
     });
 }
 
-const Dot due("chapterPass", [] {
-    return std::ranges::any_of(Passes::All(),
-                               [](const auto& entry) { return Controller::LadderOf(entry.second.PassId).HasReward(); });
-});
+bool HasReward(std::string_view mode) {
+    return std::ranges::any_of(Controller::GetProducts(mode),
+                               [](const Pass* pass) { return Controller::LadderOf(pass->PassId).HasReward(); });
+}
+const Dot normal("chapterPass.Normal", [] { return HasReward("Normal"); }),
+    hard("chapterPass.Hard", [] { return HasReward("Hard"); }),
+    hell("chapterPass.Hell", [] { return HasReward("Hell"); });
 
 }  // namespace
 

@@ -1,5 +1,6 @@
 #include "commerce/passes/ChapterPassView.h"
 
+#include "data/player/Dots.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/assets/DataAssetPath.h"
 #include "engine/base/Log.h"
@@ -7,6 +8,7 @@
 #include "home/tabs/HomeBottomTab.h"
 #include "store/MyIAPManager.h"
 #include "ui/dialogs/UITip.h"
+#include "ui/home/DotView.h"
 #include "ui/items/ShowQuest.h"
 
 namespace kelvrax {
@@ -15,12 +17,13 @@ namespace {
 using Controller = ChapterPassController;
 
 struct ModeLook {
-    const char *tab, *selected, *banner, *colour, *icon, *title, *panel;
+    const char *tab, *tip, *selected, *banner, *colour, *icon, *title, *panel;
 };
 constexpr ModeLook Looks[] = {
-    {"AdventurerTrialTab", "seleced0", "BgPT", "card.green", "iconPT", "shops.chapterpass.normal", "AdventurerTrail"},
-    {"HeroTrial", "seleced1", "BgKN", "card.violet", "iconKN", "shops.chapterpass.hard", "HeroTrial"},
-    {"LegendaryTrial", "seleced2", "BgDY", "card.red", "iconDY", "shops.chapterpass.hell", "LegendaryTrial"}};
+    {"AdventurerTrialTab", "tip0", "seleced0", "BgPT", "card.green", "iconPT", "shops.chapterpass.normal",
+     "AdventurerTrail"},
+    {"HeroTrial", "tip1", "seleced1", "BgKN", "card.violet", "iconKN", "shops.chapterpass.hard", "HeroTrial"},
+    {"LegendaryTrial", "tip2", "seleced2", "BgDY", "card.red", "iconDY", "shops.chapterpass.hell", "LegendaryTrial"}};
 
 // As the server has chosen it for this pass, else that of its difficulty.
 std::string BannerOf(const ChapterPassConfigRecord& pass, const ModeLook& look) {
@@ -39,8 +42,10 @@ std::string BannerOf(const ChapterPassConfigRecord& pass, const ModeLook& look) 
 REGISTER_FORM(ChapterPassView);
 
 void ChapterPassView::OnInit() {
-    for (std::size_t mode = 0; mode < std::size(Looks); ++mode)
+    for (std::size_t mode = 0; mode < std::size(Looks); ++mode) {
         Click(Bind<Button>(Looks[mode].tab), [this, mode] { SelectMode(mode); });
+        Bind<DotView>(Looks[mode].tip).Follow(fmt::format("chapterPass.{}", Controller::Modes[mode]));
+    }
     Click(priceBtn, &ChapterPassView::OpenPurchasePanel);
 }
 
@@ -146,6 +151,7 @@ class ChapterPassProductTabItem final : public ItemView<ChapterPassProductTabIte
     UI_NODE(Node, selectedNode);
     UI_NODE(Label, normalText);
     UI_NODE(Label, selectedText);
+    UI_NODE(Node, tip);
 
     void OnInit() override {
         Click(button, [this] { Owner<ChapterPassView>().SelectProduct(Data().PassId); });
@@ -156,7 +162,10 @@ class ChapterPassProductTabItem final : public ItemView<ChapterPassProductTabIte
         selectedNode.SetActive(Data().Selected);
         for (Label* title : {&normalText, &selectedText})
             title->SetTerm("章节 {0}-{1}", Data().StartChapter, Data().EndChapter);
+        ShowDue();
+        On<PlayerChangedEventArgs>([this](const auto&) { ShowDue(); });
     }
+    void ShowDue() { tip.SetActive(Controller::LadderOf(Data().PassId).HasReward()); }
 };
 REGISTER_ITEM(ChapterPassProductTabItem);
 
