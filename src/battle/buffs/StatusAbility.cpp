@@ -64,10 +64,6 @@ void StatusAbility::RestartTime() {
     begun_ = ParentEntity().Now();
     ParentEntity().Statuses()->OnTimesChanged();
 }
-void StatusAbility::RestartTime(float seconds) {
-    Duration = static_cast<int>(seconds * 1000);
-    RestartTime();
-}
 float StatusAbility::TimePercent() const {
     if (Duration >= Endless) return 0;
     return static_cast<float>((ParentEntity().Now() - begun_) * 1000 / Duration);

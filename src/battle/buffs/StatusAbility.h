@@ -28,7 +28,6 @@ public:
 
     int Duration = Endless;  // milliseconds; set before it is activated
     void RestartTime();
-    void RestartTime(float seconds);  // with another duration
     float TimePercent() const;
     double EndsAt() const;  // by its bearer's clock
 

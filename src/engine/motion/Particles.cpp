@@ -85,10 +85,6 @@ void Particles::Clear() {
     ForAll([](Particles& one) { one.clearedAt_ = one.time_; });
 }
 
-void Particles::Simulate(float seconds) {
-    ForAll([seconds](Particles& one) { one.time_ += seconds; });
-}
-
 bool Particles::Finished() const {
     bool all = true;
     ForAll([&all](const Particles& one) { all = all && one.OwnFinished(); });

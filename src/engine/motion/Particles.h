@@ -42,7 +42,6 @@ public:
         Stop(true);
         Play();
     }
-    void Simulate(float seconds);  // so that it doesn't begin with empty air
     bool Finished() const;         // nothing comes any more, and nothing is in the air
 
     // The same for all that a view is made of, side by side or one below the other

@@ -171,11 +171,6 @@ void Ball::Push(Vec2 impulse) {
 void Ball::SetSurface(Surface surface) {
     engine::SetSurface(*body_->GetFixtureList(), surface);
 }
-void Ball::SetGravity(float scale) {
-    body_->SetGravityScale(scale);
-    body_->SetAwake(true);
-}
-
 void Ball::Hold(bool held) {
     held_ = held;
     seconds_ = 0;
@@ -226,7 +221,6 @@ void Space::Step(float seconds) {
     const float part = seconds / static_cast<float>(rules_.steps);
     for (int i = 0; i < rules_.steps; ++i) {
         for (const auto& ball : balls_) {
-            ball->before_ = ball->Velocity();
             if (!ball->held_) ball->seconds_ += part;
             if (rules_.isCrowd && !ball->held_ && !ball->over_)
                 crowd_.Add(*ball->body_, ball->body_->GetFixtureList()->GetShape()->m_radius);

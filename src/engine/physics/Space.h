@@ -43,7 +43,6 @@ public:
 
     Vec2 Position() const;
     Vec2 Velocity() const;
-    Vec2 VelocityBefore() const { return before_; }  // the last step: how it came to what it touches
     float Angle() const;
     float Seconds() const { return seconds_; }  // since it was let go
     std::vector<Vec2> Normals() const;          // of the solids on which it lies, towards the ball
@@ -52,7 +51,6 @@ public:
     void SetVelocity(Vec2 velocity);
     void Push(Vec2 impulse);
     void SetSurface(Surface surface);
-    void SetGravity(float scale);
     void Hold(bool held);  // held, it hangs where it is and touches nothing
     void End();            // it leaves its space, also from within what a space tells
 
@@ -64,7 +62,6 @@ private:
 
     Space& space_;
     b2Body* body_;
-    Vec2 before_;
     float seconds_ = 0;
     bool held_ = false, over_ = false;
     std::vector<const Piece*> passing_;  // solids that let it through
@@ -108,7 +105,6 @@ private:
 class SpaceView final : public Component {
 public:
     Space& Fill(Space::Rules rules);  // anew, with what lies below this node; the layout must stand
-    Space* GetSpace() const { return space_.get(); }
     Vec2 ToSpace(Vec2 worldPoint) const;
 
     void OnPhysics(float seconds) override;

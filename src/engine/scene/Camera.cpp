@@ -34,9 +34,4 @@ Affine Camera::Matrix() const {
     return {scale, 0, 0, scale, screen.x / 2 - middle.x * scale, screen.y / 2 - middle.y * scale};
 }
 
-Vec2 Camera::ToView(Vec3 world) const {
-    const Vec2 point = ToScreen(world);
-    return {point.x / Screen::Pixels().x, point.y / Screen::Pixels().y};
-}
-
 }  // namespace kelvrax::engine

@@ -25,8 +25,7 @@ public:
 
     Vec2 ToScreen(Vec3 world) const { return Matrix() * world.Flat(); }
     Vec3 ToWorld(Vec2 screen) const { return Matrix().Inverse() * screen; }
-    Vec2 ToView(Vec3 world) const;  // 0 to 1 from the bottom left of what it sees
-    Affine Matrix() const;          // from the world to the screen
+    Affine Matrix() const;  // from the world to the screen
 
     void OnEnable() override;
     void OnDisable() override;

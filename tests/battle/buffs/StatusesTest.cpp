@@ -71,16 +71,6 @@ TEST_CASE_FIXTURE(Bearer, "A status brings others along, and takes them with it"
     CHECK(ended == "DeathPlunder Vertigo DeathHarvest ");
 }
 
-TEST_CASE_FIXTURE(Bearer, "A status can start anew with less time than it had left") {
-    enemy.AddStatus({.Name = "DeathHarvest", .Value = 20, .Seconds = 9});
-    MasterEntity::Update(1);
-    enemy.GetStatus("DeathHarvest")->RestartTime(2);
-    MasterEntity::Update(1);
-    CHECK(enemy.GetStatusTimePercent("DeathHarvest") == 0.5f);
-    MasterEntity::Update(1);
-    CHECK_FALSE(enemy.HasStatus("DeathHarvest"));
-}
-
 TEST_CASE_FIXTURE(Bearer, "Bearers can go, fail or get new statuses while one ends") {
     for (const float seconds : {1.f, 1.f, 2.f})
         enemy.AddStatus({.Name = "DeathHarvest", .Value = 20, .Seconds = seconds});

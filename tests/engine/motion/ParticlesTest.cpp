@@ -48,7 +48,7 @@ TEST_CASE("an effect of several particles plays, stops and ends as one") {
     CHECK(scene.Seen() > 0);
     burst.Play();
     CHECK(sparks.Time() == 0);
-    burst.Simulate(0.1f);
+    scene.Step(0.1f);
     CHECK(scene.Seen() == 18);
     burst.Replay();
     CHECK(sparks.Time() == 0);

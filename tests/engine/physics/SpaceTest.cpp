@@ -64,12 +64,15 @@ TEST_CASE("a ball bounces as its ground lets it, and rests on it") {
     const Place place(R"(<solid kind="Pad" xy="0 250" wh="400 100" bounce="0.8"/>)");
     Space space = place.Make();
     Ball& ball = space.Add({.radius = 0.5f}, {0, 3});
-    float fell = 0, rose = -10;
+    float falls = 0, fell = 0, rose = -10;
     space.onTouch = [&](Ball& touching, const Piece&, Vec2 point) {
         CHECK(point.y == doctest::Approx(-2).epsilon(0.02));
-        if (fell == 0) fell = touching.VelocityBefore().y, rose = touching.Velocity().y;
+        if (fell == 0) fell = falls, rose = touching.Velocity().y;
     };
-    for (int i = 0; i < 2000; ++i) space.Step(0.02f);
+    for (int i = 0; i < 2000; ++i) {
+        falls = ball.Velocity().y;
+        space.Step(0.02f);
+    }
     CHECK(rose == doctest::Approx(-0.8 * fell).epsilon(0.05));
     CHECK(ball.Position().y == doctest::Approx(-1.5).epsilon(0.02));
     REQUIRE(ball.Normals().size() == 1);

@@ -18,7 +18,6 @@ TEST_CASE("a camera leads between the world and the screen") {
     camera.SetSize(5.85f);
     CHECK((camera.ToScreen({3, 3}) - Vec2{562.5f, 1370}).Length() < 0.01f);
     CHECK((camera.ToWorld({562.5f, 1370}) - Vec3{3, 3}).Length() < 0.01f);
-    CHECK((camera.ToView({3, 2 + 5.85f}) - Vec2{0.5f, 1}).Length() < 0.01f);
 }
 
 TEST_CASE("the camera that runs longest is the main one") {
