@@ -18,9 +18,6 @@ void Random::Seed(std::uint64_t seed) {
 std::uint32_t Random::State() {
     return generator.State();
 }
-std::uint32_t Random::Bits() {
-    return generator.Next();
-}
 float Random::Value() {
     return generator.NextFloat();
 }

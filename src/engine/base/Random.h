@@ -29,7 +29,6 @@ private:
 class Random {
 public:
     static void Seed(std::uint64_t seed);
-    static std::uint32_t Bits();
     static std::uint32_t State();              // changes with each number drawn
     static float Value();                      // 0 <= x < 1
     static float Range(float from, float to);  // from <= x < to

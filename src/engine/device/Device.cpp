@@ -14,7 +14,7 @@ namespace kelvrax::engine {
 namespace {
 
 std::string clipboard;  // without a window
-int frameRate = 60, qualityLevel = 3;
+int frameRate = 60;
 bool developmentBuild = false;
 
 std::string NewId() {
@@ -90,12 +90,6 @@ int Device::FrameRate() {
 }
 void Device::SetFrameRate(int framesASecond) {
     frameRate = std::clamp(framesASecond, 1, 240);
-}
-int Device::QualityLevel() {
-    return qualityLevel;
-}
-void Device::SetQualityLevel(int level) {
-    qualityLevel = level;
 }
 bool Device::DevelopmentBuild() {
     return developmentBuild;

@@ -23,8 +23,6 @@ public:
 
     static int FrameRate();  // what the main loop aims at
     static void SetFrameRate(int framesASecond);
-    static int QualityLevel();
-    static void SetQualityLevel(int level);
 
     static bool DevelopmentBuild();  // shows the developers' panels
     static void SetDevelopmentBuild(bool development);

@@ -17,10 +17,7 @@ void Image::SetSprite(std::string_view name) {
 void Image::OnPaint(Painter& painter) {
     if (!sprite_) return;
     const Standing standing(painter, GetNode(), sprite_->size);
-    if (radial_)
-        painter.Sector(*sprite_, standing.Area(), fill_, paint_);
-    else
-        painter.Part(*sprite_, standing.Area(), fill_, paint_);
+    painter.Sliced(*sprite_, standing.Area(), paint_);
 }
 
 }  // namespace kelvrax::engine

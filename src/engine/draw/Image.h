@@ -21,19 +21,12 @@ public:
     void SetColor(Color color) { paint_.color = color; }  // multiplies the picture
     void SetFlash(float share, Color color = {}) { paint_.flash = share, paint_.flashColor = color; }
 
-    // How much of it is to be seen, 0 to 1: from the left, or clockwise from the top.
-    float Fill() const { return fill_; }
-    void SetFill(float share) { fill_ = share; }
-    void SetRadial(bool radial) { radial_ = radial; }
-
 protected:
     void OnPaint(Painter& painter) override;
 
 private:
     const Sprite* sprite_ = nullptr;
     Paint paint_;
-    float fill_ = 1;
-    bool radial_ = false;
 };
 
 }  // namespace kelvrax::engine

@@ -105,12 +105,7 @@ Tween& Tween::SetLoops(int loops) {
 }
 
 Tween& Tween::SetRealTime(bool realTime) {
-    time_ = realTime ? Time::Real : Time::Game;
-    return *this;
-}
-
-Tween& Tween::SetPhysicsTime() {
-    time_ = Time::Physics;
+    isRealTime_ = realTime;
     return *this;
 }
 
@@ -227,21 +222,11 @@ void Tween::UpdateAll(FrameTime frame) {
         if (!tween || tween->state_ != State::Running || tween->born_ == Clock::FrameCount()) continue;
         if (tween->Orphaned()) {
             tween->state_ = State::Killed;
-        } else if (!tween->paused_ && tween->time_ != Time::Physics) {
-            tween->TryAdvance(tween->time_ == Time::Real ? frame.real : frame.dt);
+        } else if (!tween->paused_) {
+            tween->TryAdvance(tween->isRealTime_ ? frame.real : frame.dt);
         }
     }
     Sweep();
-}
-
-void Tween::PhysicsStep(float seconds) {
-    const std::size_t count = All().size();
-    for (std::size_t i = 0; i < count; ++i) {
-        Tween* tween = All()[i].get();
-        if (tween && tween->time_ == Time::Physics && tween->state_ == State::Running && !tween->paused_ &&
-            !tween->Orphaned())
-            tween->TryAdvance(seconds);
-    }
 }
 
 void Tween::Sweep() {

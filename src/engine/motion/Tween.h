@@ -47,17 +47,9 @@ public:
     static Tween& Rotate(Node& node, float endDegrees, float seconds);  // may be several turns
     static Tween& Fade(Node& node, float endAlpha, float seconds);
 
-    template <class C>  // an Image, a Label, a Puppet …
-    static Tween& Tint(C& component, Color end, float seconds) {
-        return To([&component] { return component.GetColor(); },
-                  [&component](Color color) { component.SetColor(color); }, end, seconds)
-            .SetTarget(component);
-    }
-
     Tween& SetEase(Ease ease);
     Tween& SetLoops(int loops);  // 0 and 1 run once, -1 for ever; each loop begins at the same value
     Tween& SetRealTime(bool realTime = true);
-    Tween& SetPhysicsTime();  // moves with the fixed steps, like the bodies that it is to keep up with
     Tween& SetTarget(const Trackable& target);
     Tween& OnUpdate(std::function<void()> action);  // after each change
     Tween& OnStep(std::function<void()> action);    // at the end of each loop
@@ -73,7 +65,6 @@ public:
     static void KillOf(const Trackable& target);
     static void KillInside(const Node& top);  // of the node, what lies below it, and their components
     static void UpdateAll(FrameTime frame);   // once a frame
-    static void PhysicsStep(float seconds);   // with each step of the bodies
 
 protected:
     friend class Sequence;
@@ -85,7 +76,6 @@ protected:
     float seconds_ = 0;  // of one loop
 
 private:
-    enum class Time : unsigned char { Game, Real, Physics };
     enum class State : unsigned char { Running, Done, Killed };
     using Owned = std::vector<std::unique_ptr<Tween>>;
     static Owned& All();
@@ -105,7 +95,7 @@ private:
     int loops_ = 1, loopsDone_ = 0;
     std::int64_t born_ = Clock::FrameCount();
     Ease ease_ = Ease::Default;
-    Time time_ = Time::Game;
+    bool isRealTime_ = false;
     State state_ = State::Running;
     bool hasTarget_ = false, paused_ = false;
 };

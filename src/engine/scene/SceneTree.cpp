@@ -4,7 +4,6 @@
 #include <exception>
 
 #include "engine/base/Log.h"
-#include "engine/motion/Tween.h"
 #include "engine/scene/Trigger.h"
 
 namespace kelvrax::engine {
@@ -98,10 +97,8 @@ void SceneTree::Start() {
 }
 
 void SceneTree::FixedSteps(FrameTime frame) {
-    for (physicsRest_ += frame.dt; physicsRest_ >= FixedStep; physicsRest_ -= FixedStep) {
+    for (physicsRest_ += frame.dt; physicsRest_ >= FixedStep; physicsRest_ -= FixedStep)
         Run(lists_[PhysicsPass], PhysicsPass, [](Component& component) { component.OnPhysics(FixedStep); });
-        Tween::PhysicsStep(FixedStep);
-    }
     Trigger::StepAll(frame.dt);
     realRest_ += frame.real;
     while (realRest_ >= FixedStep) {  // after a night's sleep in one step, not in a million

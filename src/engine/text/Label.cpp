@@ -108,11 +108,6 @@ void Label::SetColor(Color color) {
     style_.color = color;
 }
 
-void Label::SetAlign(TextAlign across) {
-    layoutStale_ = layoutStale_ || across != style_.across;
-    style_.across = across;
-}
-
 void Label::Refresh() const {
     const std::int64_t seconds = endsAt_ ? static_cast<std::int64_t>(std::ceil(Seconds())) : -1;
     const bool stale = textStale_ || seconds != shownSeconds_ || (!term_.empty() && language_ != Texts::Version());

@@ -50,7 +50,6 @@ public:
     Color GetColor() const { return style_.color; }
     void SetAlpha(float alpha) { alpha_ = alpha; }
     float Alpha() const { return alpha_; }
-    void SetAlign(TextAlign across);
 
     // What the text asks for; with a width, how high it gets where it wraps.
     Vec2 PreferredSize(float width = TextLayout::Unbounded) const;

@@ -34,7 +34,6 @@ public:
 
     const std::vector<Letter>& Letters() const { return letters_; }
     float Size() const { return size_; }  // after fitting
-    int LineCount() const { return static_cast<int>(lines_.size()); }
     bool Fits() const { return fits_; }  // false: too large for its room, even at its smallest
     Rect Bounds() const { return bounds_; }
 

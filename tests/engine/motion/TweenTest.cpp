@@ -8,7 +8,6 @@
 #include "engine/motion/Sequence.h"
 #include "engine/motion/TweenGroup.h"
 #include "engine/scene/Node.h"
-#include "engine/text/Label.h"
 
 using namespace kelvrax::engine;
 
@@ -148,15 +147,12 @@ TEST_CASE("a node moves, turns, grows and fades from where it is when the tween 
     Tween::Scale(node, 3, 0.4f).SetEase(Ease::Linear);
     Tween::Rotate(node, -720, 0.4f).SetEase(Ease::Linear);
     Tween::Fade(node, 0, 0.4f).SetEase(Ease::Linear);
-    auto& label = node.Add<Label>("x", TextStyle{.color = Color::Hex(0x000000)});
-    Tween::Tint(label, Color{1, 0.5f, 0}, 0.4f).SetEase(Ease::Linear);
     node.SetPosition({2, 2});
     frames.Step(0.2f);
     CHECK(node.Position() == Vec3{6, 3});
     CHECK(node.Scale() == Vec3{2, 2, 2});
     CHECK(node.Angle() == -360);
     CHECK(node.Alpha() == 0.5f);
-    CHECK(label.GetColor() == Color{0.5f, 0.25f, 0});
     Tween::KillOf(node);
     Tween::MoveLocalX(node, 0, 0.2f);
     Tween::MoveY(node, 7, 0.2f);
@@ -185,13 +181,4 @@ TEST_CASE("a sequence plays its parts in order, side by side and again, and repo
     log.clear();
     Sequence::New().Append(Tween::Wait(1).OnDone(Say(log, "1"))).Call(Say(log, "2")).OnDone(Say(log, "3")).Complete();
     CHECK(log == "123");
-}
-
-TEST_CASE("a tween in physics time moves with the fixed steps only") {
-    TweenFrames frames;
-    Node node("n");
-    Tween::MoveLocalX(node, 1, 0.1f).SetEase(Ease::Linear).SetPhysicsTime();
-    frames.Step(0.05f);
-    Tween::PhysicsStep(0.02f);
-    CHECK(node.Position().x == doctest::Approx(0.2));
 }
