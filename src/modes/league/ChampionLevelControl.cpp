@@ -6,6 +6,7 @@
 #include "battle/waves/WorldWaveControl.h"
 #include "battle/worldeffects/season/WorldEffectChampion.h"
 #include "data/tables/assets/DataScene.h"
+#include "framework/storage/DBComponent.h"
 #include "modes/league/ChampionRecords.h"
 #include "modes/league/LeagueReports.h"
 #include "ui/OpenUIForm.h"
@@ -50,8 +51,10 @@ void ChampionLevelControl::Begin() {
     waves_->StartWave(first_);
     if (startMode_ == ChampionStartModeEnum::Quick) AddSkipWaveSilver();
     if (startMode_ == ChampionStartModeEnum::ResumeAfterCrash) GoOn();
-    ChampionRecords::Begin(startMode_, first_);
-    Record(first_);
+    DBComponent::Together([this] {  // what a run has cost is taken only where it can go on after a crash
+        ChampionRecords::Begin(startMode_, first_);
+        Record(first_);
+    });
     OpenUIForm(EnumUIForm::LeagueGameStartCountDown, engine::Ref<ChampionLevelControl>(*this));
 }
 

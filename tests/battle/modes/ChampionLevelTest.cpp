@@ -121,6 +121,20 @@ TEST_CASE("Whoever comes back into a run has its silver and what that had bought
     CHECK(GetUIForm(EnumUIForm::LeagueGameOver));
 }
 
+TEST_CASE("No crash comes between what a run costs and the record that lets it go on") {
+    LeagueRun run(Start(Mode::Test, 1));
+    ChampionDataManager::AddNew({}, 0, false);
+    const auto stepsOf = [&run](Mode mode) {
+        const int before = DBComponent::GetDataVersion();
+        run.Enter(Start(mode, 1));
+        return DBComponent::GetDataVersion() - before;
+    };
+    const int ofAnyBattle = stepsOf(Mode::Test);
+    CHECK(stepsOf(Mode::Free) == ofAnyBattle + 1);
+    CHECK(ChampionDataManager::Last()->PlayTotalCount == 1);
+    CHECK(ChampionController::GetRecordData());
+}
+
 TEST_CASE("The group counts the waves that are won, also when the run ends before the next one") {
     LeagueRun run(Start(Mode::Free, 1));
     ChampionDataManager::AddNew({}, 0, false);
