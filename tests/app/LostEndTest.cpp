@@ -6,8 +6,9 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/materials/Wallet.h"
-#include "data/player/rewards/Grant.h"
+#include "data/player/rewards/Trade.h"
 #include "engine/record/SqlDatabase.h"
+#include "net/guild/GuildApi.h"
 
 using namespace kelvrax;
 
@@ -22,6 +23,17 @@ engine::Task<> BuyPotion(bool getsIt) {
     if (getsIt) co_return paid.Use([] { MaterialDataManager::AddMaterialCount(4003, 1); });
     const engine::Completion<> never;
     co_await never;
+}
+
+// The server takes the gems itself, and the game ends before it hears so.
+void FoundGuild(TestServer& server) {
+    UnreliableWay way(server->Url());
+    way.mood = UnreliableWay::LosesAnswers;
+    Requests::SetBaseUrl(way.Url());
+    const std::string_view path = GuildApi::CreateGuild.path;
+    const GuildReqDto guild{.Name = "Night Watch", .Logo = "1_2_3", .JoinType = "free"};
+    (*engine::Registry<const OpenTrades::Kind*>::Find(path))->Send(OpenTrades::Open(path, rec::ToJson(guild)));
+    HttpPeer::Settle();
 }
 
 void Finish(const std::string& quest) {
@@ -41,20 +53,23 @@ TEST_CASE("A crash that takes the end of the player's file takes no gems: what w
     const std::string password = engine::Deployment::Text("DatabasePassword");
     const std::string earlier = engine::SaveFolder::Get() / "earlier";
     DBComponent::File().CopyTo(earlier, password);
-    bool getsIt = true;
-    SUBCASE("long before the crash") {}
-    SUBCASE("right before it") { getsIt = false; }
     engine::Routines running;
-    running.Start(BuyPotion(getsIt));
-    REQUIRE(Launched::Comes([&] { return running.Empty() || !getsIt; }));
-    HttpPeer::Settle();
-    CHECK(Gems() == before - 900);
+    const auto buyPotion = [&](bool getsIt) {
+        running.Start(BuyPotion(getsIt));
+        REQUIRE(Launched::Comes([&] { return running.Empty() || !getsIt; }));
+        HttpPeer::Settle();
+        CHECK(Gems() == before - 900);
+    };
+    SUBCASE("long before the crash") { buyPotion(true); }
+    SUBCASE("right before it") { buyPotion(false); }
+    SUBCASE("right before it, to the server") { FoundGuild(game.server); }
 
     const std::string file =
         engine::SaveFolder::Get() / ("kelvrax_" + CurrentUserInfoManager::Instance().MemberNo + ".db");
     engine::App::EndSession();
     DBComponent::Close();
     std::filesystem::rename(earlier, file);
+    game.Connect();
     game.Start();
     REQUIRE(Launched::Tap("_btnConfirm"));  // the player is told
     REQUIRE(Launched::Reaches("ProcedureHome"));
