@@ -91,6 +91,19 @@ TEST_CASE("After another device has saved, the player chooses whose save counts"
     }
 }
 
+TEST_CASE("What the player saves by hand is what they recover, also as the first copy") {
+    Saved game;
+    OpenUIForm(EnumUIForm::HomeSettingCNS);
+    REQUIRE(game.Tap("_btnCloud"));
+    REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::UITip); }));
+    game.SetCoins(3);
+    REQUIRE(game.Tap("recoverButton"));
+    REQUIRE(game.Tap("_btnConfirm"));
+    REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::Disconnect); }));
+    game.StartAgain();
+    CHECK(game.Coins() == 500);
+}
+
 TEST_CASE("A device without the player's file takes the copy in the cloud") {
     Saved game;
     game.PutThere(AssembleDataUtil::AssembleSaveData(AssembleDataUtil::Assemble()));

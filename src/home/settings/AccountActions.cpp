@@ -2,11 +2,13 @@
 
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/materials/MaterialSync.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "engine/record/Json.h"
 #include "framework/AppUtility.h"
 #include "framework/storage/DBComponent.h"
+#include "framework/text/DateTimeUtility.h"
 #include "net/archive/ArchiveRestore.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "net/archive/DataToServiceController.h"
@@ -34,6 +36,14 @@ void RecoverFailed(std::string_view why) {
 std::int64_t NumberIn(const GameEncryptData& copy, const std::string& name) {
     const auto number = copy.ExtInfo.find(name);
     return number == copy.ExtInfo.end() ? 0 : std::atoll(number->second.c_str());
+}
+
+// On a line of its own. Copies of earlier versions don't say when they were made.
+std::string AgeOf(const GameEncryptData& copy) {
+    const std::int64_t time = NumberIn(copy, "time");
+    if (time == 0) return "";
+    const std::string age = DateTimeUtility::doFormatDateStr((engine::Clock::UtcMilliseconds() - time) / 1000, false);
+    return "\n" + Texts::Fill(Texts::Get("common.save.age"), std::array{age});
 }
 
 Task<std::optional<GameEncryptData>> Pull(std::string archiveId) {
@@ -87,11 +97,11 @@ Task<> AccountActions::Recover(std::string archiveId) {
         RecoverFailed("Pull remote archive failed.");
         co_return;
     }
-    const bool sure = co_await AskPlayer(
-        "Recover",
-        "Once recovered, all local records up to this point will be lost and cannot be recovered. Do you want to "
-        "proceed?",
-        "OK", "Cancel", EnumUIForm::SeetingTips);
+    const std::string question =
+        Texts::Get("Popup/Once recovered, all local records up to this point will be lost and cannot be recovered. Do "
+                   "you want to proceed?");
+    const bool sure =
+        co_await AskPlayer("Recover", question + AgeOf(*copy), "OK", "Cancel", EnumUIForm::SeetingTips);
     if (sure) co_await Replace(*copy);
 }
 

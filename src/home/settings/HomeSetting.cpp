@@ -31,7 +31,7 @@ void HomeSetting::OnInit() {
         engine::Device::SetClipboardText(_ttId.Text());
         ShowTip("Copied", 2);
     });
-    Click(_btnCloud, [] { return SaveToCloud(); });
+    Click(_btnCloud, &HomeSetting::SaveToCloud);
     LinkTo("_btnPolicy", "AgreementPage");
     LinkTo("_btnTerm", "TermsPage");
     Click(recoverButton, [this] { return AccountActions::Recover(copy_); });
@@ -102,6 +102,7 @@ Task<> HomeSetting::SaveToCloud() {
     const bool saved = co_await BuiltinDataComponent::Instance().CommitData4Player();
     ShowTip(saved ? "Success" : "Failed", 2);
     DataToServiceController::ToData();
+    co_await FindCopy();  // the first one can be recovered from now on
 }
 
 }  // namespace kelvrax

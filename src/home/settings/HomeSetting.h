@@ -22,7 +22,7 @@ class HomeSetting final : public SettingsForm {
     Task<> FindCopy();
     static Task<> OpenForTesters();
     static Task<> RestorePurchases();
-    static Task<> SaveToCloud();
+    Task<> SaveToCloud();
     static Task<> AskToDelete();
 
     std::string copy_;  // of the account on the server, from which it can be recovered

@@ -36,11 +36,11 @@ void BuiltinDataComponent::Update(float real) {
     routines_.Start(Save());
 }
 
-// Where the cloud doesn't take it, the game server may.
+// What is recovered later is this, or a newer one.
 engine::Task<bool> BuiltinDataComponent::CommitData4Player() {
-    const bool done = co_await ArchiveBackend::Instance().Push();
-    if (!done) ServerArchive::Instance().Push4Paid(AssembleDataUtil::Assemble(), true);
-    co_return done;
+    const bool isInCloud = co_await ArchiveBackend::Instance().Push();
+    const bool canBeRecovered = co_await ServerArchive::Instance().Push(AssembleDataUtil::Assemble());
+    co_return isInCloud && canBeRecovered;
 }
 
 bool BuiltinDataComponent::DeleteData4Player() {

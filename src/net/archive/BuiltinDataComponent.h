@@ -16,7 +16,7 @@ public:
 
     bool IsPaused() const { return paused_; }
 
-    engine::Task<bool> CommitData4Player();  // now, since the player wants it; whether it is there
+    engine::Task<bool> CommitData4Player();  // now, since the player wants it; whether both copies are there
 
     static bool DeleteData4Player();  // everything on this device; false: it is all still there
 

@@ -1,5 +1,6 @@
-// The copies of the player's file on the game server, from which an account is recovered on another device. Pushes are
-// rationed: by the server for everybody, by a smaller number for players who never paid, and to one in three minutes.
+// The copies of the player's file on the game server, from which an account is recovered on another device. Pushes that
+// the player didn't ask for are rationed: by the server for everybody, by a smaller number for players who never paid,
+// and to one in three minutes.
 #pragma once
 
 #include "engine/app/Session.h"
@@ -16,6 +17,7 @@ public:
     void InitUploadLimit();  // until the server has answered, nothing is pushed
     // Forced: however short ago the last push was. A file that hasn't changed isn't pushed again.
     void Push4Paid(OriginalGameData file, bool force);
+    engine::Task<bool> Push(OriginalGameData file);  // in any case; whether it is there
 
     // With the collections as plain JSON; none: there is none, or it is damaged.
     static engine::Task<std::optional<GameEncryptData>> PullAndDecrypt(std::string archiveId);
@@ -23,7 +25,6 @@ public:
 private:
     bool HasFreePushCount() const;
     bool ReadyToPush(int version, bool force);
-    engine::Task<> EncryptAndPush(OriginalGameData file, GameEncryptData envelope);
 
     int pushLimit_ = 0, pushCount_ = 0;
     int lastVersion_ = 0;  // of the file that was pushed last
