@@ -1,5 +1,7 @@
 #include "store/QuickPayManager.h"
 
+#include <set>
+
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/store/OrderDataManager.h"
 #include "engine/app/Events.h"
@@ -104,11 +106,14 @@ Task<> QuickPayManager::DoShipping(std::string productId, std::string orderId, s
 }
 
 Task<> CNSController::CheckUnDeliveredOrders() {
-    const auto order = co_await CNSApi::GetUnDeliveredOrders();
-    if (!order) co_return Log::Debug("[CNSController] CheckUnDeliveredOrders errorCode: {}", order.Code());
-    if (order->transactionId.empty()) co_return;
-    Log::Debug("[CNSController] CheckUnDeliveredOrders >>>>> 补单 {}", order->transactionId);
-    co_await QuickPayManager::DoShipping(order->productId, order->transactionId, order->chosen);
+    std::set<std::string> checked;
+    while (true) {
+        const auto order = co_await CNSApi::GetUnDeliveredOrders();
+        if (!order) co_return Log::Debug("[CNSController] CheckUnDeliveredOrders errorCode: {}", order.Code());
+        if (order->transactionId.empty() || !checked.insert(order->transactionId).second) co_return;
+        Log::Debug("[CNSController] CheckUnDeliveredOrders >>>>> 补单 {}", order->transactionId);
+        co_await QuickPayManager::DoShipping(order->productId, order->transactionId, order->chosen);
+    }
 }
 
 }  // namespace kelvrax

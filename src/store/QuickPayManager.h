@@ -17,7 +17,7 @@ public:
 
 class CNSController {
 public:
-    // One of the orders that are still open, if there are any. At home, and every three minutes there.
+    // Delivers the orders that are still open. At home, and every three minutes there.
     static engine::Task<> CheckUnDeliveredOrders();
 };
 

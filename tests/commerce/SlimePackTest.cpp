@@ -51,6 +51,18 @@ TEST_CASE("who pays for a slime gets what the pack showed then, and a refund tak
     }
 }
 
+TEST_CASE("slimes that were paid for before the game ended come together, and each is shown") {
+    const GiftShop shop;
+    const std::string packs[] = {"ElecSlimeSpecialPackage", "AngelSlimeSpecialPackage"};
+    for (const std::string& pack : packs) GiftShop::Pay(pack, SlimePack::OfStore(pack)->ProductId);
+    GiftShop::Deliver();
+    for (const std::string& pack : packs) {
+        CHECK(DeliverGoodsUtility::Delivered(pack));
+        REQUIRE(HasUIForm(EnumUIForm::SpecialPackageCongratulate));
+        GetUIForm(EnumUIForm::SpecialPackageCongratulate)->Close();
+    }
+}
+
 TEST_CASE("celebration packs are counted, and the last one ends their sale") {
     const GiftShop shop;
     const auto& packs = GetData<DataStore>().GetSlimeCelebrationPackData();

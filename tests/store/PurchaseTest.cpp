@@ -109,7 +109,7 @@ TEST_CASE("paid orders are delivered later, whatever came between, and one that 
     Shop::Pay("1", "no such product");
     Shop::Pay("2", "5");
     Shop::Pay("3", "6");
-    for (int i = 0; i < 4; ++i) Shop::CheckOrders();
+    Shop::CheckOrders();
     CHECK(Shop::Gems() == 120 + 600);
     CHECK(Shop::Open() == "1");
 
