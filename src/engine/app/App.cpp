@@ -14,6 +14,7 @@ namespace kelvrax::engine {
 namespace {
 
 std::vector<std::function<void(FrameTime)>> everyFrame;
+bool shuttingDown = false;
 bool quitting = false;
 bool startsAgain = false;
 
@@ -68,8 +69,13 @@ void App::EndSession() {
 }
 
 void App::Shutdown() {
+    shuttingDown = true;
     EndSession();
     for (Stage* stage : Stage::All()) stage->ReleaseIdle();
+}
+
+bool App::ShuttingDown() {
+    return shuttingDown;
 }
 
 void App::Quit(bool startAgain) {

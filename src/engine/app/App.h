@@ -23,6 +23,7 @@ public:
     // Leaves the procedure and whatever is shown, then ends the session: nothing of a player is left.
     static void EndSession();
     static void Shutdown();  // the same for good
+    static bool ShuttingDown();
 
     // Asks the main loop to end after this frame, or to start the whole program anew.
     static void Quit(bool startAgain = false);
