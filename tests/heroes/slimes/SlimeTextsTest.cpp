@@ -34,8 +34,8 @@ TEST_CASE("a skill's text says the numbers of its level") {
         int server, skill, level;
         std::string text;
     } cases[] = {
-        {2, 10802, 1, "Hits have a [8%] chance to freeze for [1] seconds."},
-        {2, 10602, 1, "HP regen +[20%]."},
+        {2, 10802, 1, "Hits have a [8%] chance to freeze for [1] sec."},
+        {2, 10602, 1, "Regeneration +[20%]."},
     };
     for (const auto& [server, skill, level, text] : cases) {
         GetData<DataTower>().InitServerType(server);
