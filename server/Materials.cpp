@@ -67,9 +67,11 @@ void Hear(Caller& caller, KnownFile known, std::int32_t version) {
 }
 
 MaterialRemoteApi::FileLoss HearOfFile(Caller& caller, const MaterialRemoteApi::FileState& now) {
+    constexpr std::int64_t UnderWay = 1000;  // ms; what was asked just before isn't answered in that version of the file
     KnownFile known = KnownFileOf(caller, now.file);
     const auto later = known.told.upper_bound(now.version);
-    if (later != known.told.end()) return {later == known.told.begin() ? later->second : std::prev(later)->second};
+    if (later != known.told.end())
+        return {(later == known.told.begin() ? later->second : std::prev(later)->second) - UnderWay};
     Hear(caller, std::move(known), now.version);
     return {};
 }

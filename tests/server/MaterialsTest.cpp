@@ -3,6 +3,8 @@
 #include "TestServer.h"
 #include "data/player/materials/MaterialGrantApi.h"
 #include "data/player/materials/MaterialRemoteApi.h"
+#include "engine/base/Clock.h"
+#include "net/guild/GuildApi.h"
 #include "net/store/SubscribeRemoteApi.h"
 #include "server/Assets.h"
 
@@ -40,6 +42,31 @@ TEST_CASE("A change of what the server keeps counts once for its material and co
     CHECK(balances->at(1).leftInTime == 5);
     CHECK(balances->at(2).leftInTime == 0);
     CHECK(TestServer::Ask(CheckUniqCodes, {{"", "mt.1", "a"}, {"", "mt.2", "a"}, {"", "mt.2", "e"}})->size() == 1);
+}
+
+TEST_CASE("A file that has lost an exchange's answer gets the same exchange for the same price") {
+    TestServer server;
+    TestServer::SignIn("ann");
+    engine::Clock::StepFrom(1'700'000'000'000);  // all of it happens within a millisecond
+    TestServer::Ask(ChangeMaterials, Of("mt.1001", 5000, "gift"));
+    TestServer::Ask(GuildApi::CreateGuild, {.Name = "Night Watch", .Logo = "1_2_3", .JoinType = "free"});
+    const auto gems = [] { return TestServer::Ask(Gets, {"7", {"mt.1001"}})->front(); };
+    const auto donate = [] {
+        bool isDone = false;
+        GuildApi::DonateToGuild.Send(
+            {.donateNum = 2}, [&](const auto& answer) { isDone = bool(answer); }, "the same question");
+        REQUIRE(HttpPeer::WaitFor([&] { return isDone; }));
+    };
+    const AssetInfoDto before = gems();
+    donate();
+    CHECK(gems().leftInTime == before.leftInTime - 50);
+    for (const int version : {5, 6}) CHECK(TestServer::Ask(TellFile, {"file", version})->since == 0);
+    const auto loss = TestServer::Ask(TellFile, {"file", 5});
+    REQUIRE(loss->since > 0);
+    TestServer::Ask(Restore, {.balances = {before}, .time = loss->since, .state = {"file", 5}});
+    CHECK(gems().leftInTime == before.leftInTime);
+    donate();
+    CHECK(gems().leftInTime == before.leftInTime - 50);
 }
 
 TEST_CASE("Balances move from the device to the server once") {
