@@ -63,6 +63,10 @@ TEST_CASE("A crash that takes the end of the player's file takes no gems: what w
     SUBCASE("long before the crash") { buyPotion(true); }
     SUBCASE("right before it") { buyPotion(false); }
     SUBCASE("right before it, to the server") { FoundGuild(game.server); }
+    SUBCASE("right before it, without asking the server first") {  // as with a ticket for an advert
+        MaterialDataManager::SubtractMaterialCount(EnumMaterial::gem, 900);
+        HttpPeer::Settle();
+    }
 
     const std::string file =
         engine::SaveFolder::Get() / ("kelvrax_" + CurrentUserInfoManager::Instance().MemberNo + ".db");

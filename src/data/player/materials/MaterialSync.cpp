@@ -107,6 +107,7 @@ std::int64_t MaterialSync::OpenChange(int material) {
 
 void MaterialSync::Queue(int material, std::int64_t count, const std::string& uniqCode) {
     Changes::Add(ToChange(material, count, uniqCode, count < 0));  // it has already happened here
+    TellFile();
     DBComponent::AfterCommit([] { Instance().SendNew(); }, "MaterialSync");
 }
 

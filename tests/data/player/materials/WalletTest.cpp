@@ -121,11 +121,12 @@ TEST_CASE("a change that the server refuses holds up no other, and none is sent 
         Collection<AssetChangeHisDto>::Add({});  // as damage might leave it
         for (int i = 0; i < 31; ++i) MaterialDataManager::AddMaterialCount(gem, 10);
     });
-    CHECK(HttpPeer::WaitFor([&] { return player.way.requests >= 2; }));  // all were refused, now half of them
+    CHECK(HttpPeer::WaitFor([&] { return player.way.requests >= 3; }));  // all were refused, now half of them
     MaterialDataManager::AddMaterialCount(gem, 5);
     CHECK(HttpPeer::WaitFor([] { return Collection<AssetChangeHisDto>::All().size() == 1; }));
     HttpPeer::Settle();
-    CHECK(player.way.requests == 1 + 2 * 5 + 1);
+    constexpr int OfTheFile = 2;  // how far it has come
+    CHECK(player.way.requests == OfTheFile + 1 + 2 * 5 + 1);
     CHECK(Gems() == 315);
     CHECK(player.OnTheServer(gem) == 315);
 }
@@ -136,8 +137,9 @@ TEST_CASE("what a payment buys is stored with it, or the amount goes back") {
     CHECK(player.Settle());
     int bought = 0;
     const auto goods = [&] { ++bought; };
+    const int asked = player.way.requests;
     CHECK(Buy(gem, 101, goods) != 0);
-    CHECK(player.way.requests == 1);
+    CHECK(player.way.requests == asked);
     CHECK(Buy(gem, 30, goods) == 0);
     CHECK(Gems() == 70);
 
