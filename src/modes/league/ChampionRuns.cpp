@@ -289,7 +289,8 @@ void ChampionController::RecordWave(ChampionStartModeEnum mode, int wave, Champi
     run.StartWave = wave + 1;
     run.IgnoreTmpBuff = IgnoreTmpBuff();
     StoreNowOrLater([=] {
-        if (ChampionDataManager::RecordCurrentWave(wave) && best) ChampionDataManager::SaveDetail(*best);
+        const bool hasGroup = ChampionDataManager::Last();  // the season may have ended during the battle
+        if (hasGroup && ChampionDataManager::RecordCurrentWave(wave) && best) ChampionDataManager::SaveDetail(*best);
         if (mode != Mode::ResumeAfterCrash) ChampionRecordDataManager::RecordGameData(run);
     });
 }

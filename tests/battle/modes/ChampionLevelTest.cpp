@@ -7,6 +7,7 @@
 #include "ModeBattle.h"
 #include "battle/results/ResultReport.h"
 #include "battle/talents/GameTalentControl.h"
+#include "engine/base/Log.h"
 #include "engine/sound/Sound.h"
 #include "modes/league/ChampionController.h"
 #include "ui/SoundExtension.h"
@@ -147,6 +148,17 @@ TEST_CASE("The group counts the waves that are won, also when the run ends befor
         run.Run(0.1f);
     }
     CHECK(ChampionDataManager::Last()->CurrentWave == 1);
+}
+
+TEST_CASE("A battle goes on as ever when its season ends and the group is gone") {
+    LeagueRun run(Start(Mode::Free, 1));
+    run.Run(5);
+    std::string errors;
+    const engine::Log::Listening listening([&](engine::LogLevel level, std::string_view text) {
+        if (level >= engine::LogLevel::Error) errors += text;
+    });
+    run.Win();
+    CHECK(errors == "");
 }
 
 TEST_CASE("The next run raises talents by as many levels at once as the last one did") {
