@@ -12,22 +12,6 @@ namespace {
 constexpr const char* Stored = "subscription";
 constexpr std::int64_t Period = 7ll * 24 * 3600 * 1000;  // ms
 
-ServerSubscribePurchaseDto ToDto(const std::string& productId, const Subscription& subscription) {
-    return {productId,
-            subscription.renews ? 0 : 1,
-            subscription.expires,
-            subscription.lastPaid,
-            subscription.payFlag,
-            subscription.lastPaid};
-}
-
-std::vector<ServerSubscribePurchaseDto> List(Caller& caller) {
-    std::vector<ServerSubscribePurchaseDto> list;
-    for (const auto& [productId, subscription] : Subscriptions::Running(caller))
-        list.push_back(ToDto(productId, subscription));
-    return list;
-}
-
 FirstSubscribeDto Subscribe(Caller& caller, const SubscribeDto& ask) {
     if (ask.productId.empty() || ask.orderId.empty()) throw Refusal(400, "The order is incomplete");
     Subscription subscription = Subscriptions::Get(caller, ask.productId);
@@ -43,17 +27,13 @@ FirstSubscribeDto Subscribe(Caller& caller, const SubscribeDto& ask) {
     return {first, subscription.expires};
 }
 
-std::vector<ServerSubscribePurchaseDto> Restore(Caller& caller, const SubscribeDto&) {
-    return List(caller);
-}
-std::vector<ServerSubscribePurchaseDto> Select(Caller& caller, const SubscriptionAsk&) {
-    return List(caller);
-}
-
-ServerSubscribePurchaseDto Renew(Caller& caller, const SubscriptionAsk& ask) {
-    const Subscription subscription = Subscriptions::Get(caller, ask.productId);
-    if (!subscription.Runs(caller)) throw Refusal(404, "There is no such subscription");
-    return ToDto(ask.productId, subscription);
+std::vector<ServerSubscribePurchaseDto> List(Caller& caller, const SubscriptionAsk&) {
+    std::vector<ServerSubscribePurchaseDto> list;
+    for (const auto& [productId, subscription] : Subscriptions::Running(caller)) {
+        list.push_back({productId, subscription.renews ? 0 : 1, subscription.expires, subscription.lastPaid,
+                        subscription.payFlag, subscription.lastPaid});
+    }
+    return list;
 }
 
 Nothing SetRenewal(Caller& caller, const SubscriptionAsk& ask, bool renews) {
@@ -71,8 +51,7 @@ Nothing ResumeRenewal(Caller& caller, const SubscriptionAsk& ask) {
 }
 
 const Serve subscribe(SubscribeRemoteApi::SyncChannelSubscribe, Subscribe),
-    restore(SubscribeRemoteApi::SyncRestoreSubscribe, Restore),
-    select(SubscribeRemoteApi::SelectSubscribeExpirationList, Select), renew(SubscribeRemoteApi::RenewPurchase, Renew),
+    list(SubscribeRemoteApi::SelectSubscribeExpirationList, List),
     stopRenewal(SubscribeRemoteApi::CancelAutoSubscribe, StopRenewal),
     resumeRenewal(SubscribeRemoteApi::RestoreAutoSubscribe, ResumeRenewal);
 

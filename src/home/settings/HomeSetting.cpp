@@ -67,7 +67,7 @@ void HomeSetting::OnOpen() {
     On<engine::LanguageChanged>([this](const engine::LanguageChanged& now) {
         txtLanguage.SetText(std::string(ChooseLanguage::NameOf(now.language)));
     });
-    recoverContent.SetActive(false);
+    recoverButton.GetNode().SetActive(false);
     Run(FindCopy());
     Run(AnnouncementController::ShowUnread());
 }
@@ -75,7 +75,7 @@ void HomeSetting::OnOpen() {
 Task<> HomeSetting::FindCopy() {
     const auto copy = co_await GameMetadataApi::GetValidArchiveId();
     copy_ = copy ? *copy : "";
-    recoverContent.SetActive(!copy_.empty());
+    recoverButton.GetNode().SetActive(!copy_.empty());
 }
 
 Task<> HomeSetting::AskToDelete() {

@@ -11,7 +11,6 @@ class HomeSetting final : public SettingsForm {
     UI_NODE(Label, _ttId);
     UI_NODE(Button, copyButton);
     UI_NODE(Button, _btnCloud);
-    UI_NODE(Node, recoverContent);
     UI_NODE(Button, recoverButton);
     UI_NODE(Button, _btnDetele);
     UI_NODE(Label, versionText);
