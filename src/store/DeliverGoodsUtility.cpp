@@ -73,15 +73,9 @@ bool DeliverGoodsUtility::IsOnSale(const std::string& productId) {
     return seller && (!seller->isOnSale || seller->isOnSale(*row));
 }
 
-const OrderRecord* DeliverGoodsUtility::Delivered(const std::string& orderId) {
-    for (const auto& [id, order] : Collection<OrderRecord>::All())
-        if (order.TransactionID == orderId) return &order;
-    return nullptr;
-}
-
 bool DeliverGoodsUtility::DeliverGoods(const std::string& productId, const std::string& orderId, std::int64_t expires,
                                        const std::string& chosen) {
-    if (Delivered(orderId)) return true;
+    if (OrderDataManager::GetOrderRecord(orderId)) return true;
     const auto row = FindGoods(productId);
     if (!SellerOf(row)) {
         Log::Error("Nobody delivers product {}; order {} stays open", productId, orderId);

@@ -17,8 +17,6 @@
 
 namespace kelvrax {
 
-struct OrderRecord;
-
 struct PaidGoods {
     const StoreData& row;
     std::string orderId;
@@ -58,7 +56,6 @@ public:
     static std::optional<StoreData> FindGoods(const std::string& productId);
     static bool CanDeliver(const std::string& productId);  // nobody may pay for what can't be given
     static bool IsOnSale(const std::string& productId);
-    static const OrderRecord* Delivered(const std::string& orderId);  // none: not yet
     // False: nothing was given, and the order has to stay open.
     static bool DeliverGoods(const std::string& productId, const std::string& orderId, std::int64_t expires = 0,
                              const std::string& chosen = "");

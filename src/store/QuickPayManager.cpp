@@ -11,8 +11,6 @@
 #include "engine/record/Json.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/PurchaseEvents.h"
-#include "framework/storage/OptimisticLock.h"
-#include "framework/text/NumberUtil.h"
 #include "net/channel/DesktopChannel.h"
 #include "net/store/CNSApi.h"
 #include "net/store/SubscribeRemoteApi.h"
@@ -42,26 +40,6 @@ void Report(const OrderRecord& order) {
                              .maxWaveHell = order.MaxWaveHell,
                              .worldIdHell = order.WorldIdHell,
                              .loginVersion = std::string(engine::Device::Version())});
-}
-
-Task<> Deliver(std::string productId, std::string orderId, std::string chosen) {
-    std::int64_t expires = 0;
-    const std::optional<StoreData> row = DeliverGoodsUtility::FindGoods(productId);
-    if (row && row->IsSubscribe && !DeliverGoodsUtility::Delivered(orderId)) {
-        const auto& user = CurrentUserInfoManager::Instance();
-        const SubscribeDto ask{.productId = productId,
-                               .orderId = orderId,
-                               .googleUserId = user.UserId,
-                               .channel = user.Channel,
-                               .payFlag = "CNS",
-                               .purchaseToken = orderId,
-                               .isTestPurchase = false};
-        const auto period = co_await SubscribeRemoteApi::SyncChannelSubscribe(ask);
-        if (!period) co_return Log::Warning("SyncSubscribe failed with code {}", period.Code());
-        expires = period->ExpiryTimeMillis;
-    }
-    if (DeliverGoodsUtility::DeliverGoods(productId, orderId, expires, chosen))
-        Report(*DeliverGoodsUtility::Delivered(orderId));
 }
 
 Task<> Buy(std::string productId, std::string chosen) {
@@ -94,15 +72,25 @@ void QuickPayManager::Purchase(const std::string& productId, const std::string& 
     Buy(productId, chosen).Start();
 }
 
-// The payment and the search for open orders may both come with it.
+// The payment and the search for open orders may both come with it: what is delivered already is only reported.
 Task<> QuickPayManager::DoShipping(std::string productId, std::string orderId, std::string chosen) {
-    static OptimisticLock underWay(15);
-    struct Held {  // until it is delivered, or fails, or the player leaves
-        std::string key, owner = NumberUtil::GenShortUuid();
-        ~Held() { underWay.Release(key, owner); }
-    };
-    const Held order{OptimisticLock::ProductBuyCompleteKey + orderId};
-    if (underWay.TryAcquire(order.key, order.owner)) co_await Deliver(productId, orderId, chosen);
+    std::int64_t expires = 0;
+    const std::optional<StoreData> row = DeliverGoodsUtility::FindGoods(productId);
+    if (row && row->IsSubscribe && !OrderDataManager::GetOrderRecord(orderId)) {
+        const auto& user = CurrentUserInfoManager::Instance();
+        const SubscribeDto ask{.productId = productId,
+                               .orderId = orderId,
+                               .googleUserId = user.UserId,
+                               .channel = user.Channel,
+                               .payFlag = "CNS",
+                               .purchaseToken = orderId,
+                               .isTestPurchase = false};
+        const auto period = co_await SubscribeRemoteApi::SyncChannelSubscribe(ask);
+        if (!period) co_return Log::Warning("SyncSubscribe failed with code {}", period.Code());
+        expires = period->ExpiryTimeMillis;
+    }
+    if (DeliverGoodsUtility::DeliverGoods(productId, orderId, expires, chosen))
+        Report(*OrderDataManager::GetOrderRecord(orderId));
 }
 
 Task<> CNSController::CheckUnDeliveredOrders() {

@@ -82,7 +82,7 @@ engine::Task<> RefundManager::InitRefundOrder() {
     const auto refunded = co_await RefundApi::RefundList(ask);
     if (!refunded) co_return;
     for (const RefundOrderDto& refund : *refunded) {
-        const OrderRecord* order = DeliverGoodsUtility::Delivered(refund.transactionID);
+        const OrderRecord* order = OrderDataManager::GetOrderRecord(refund.transactionID);
         if (!order) continue;
         if (order->Status != OrderRecord::Cancelled) Refund(*order);
         co_await ReduceProp(refund);

@@ -57,7 +57,7 @@ TEST_CASE("slimes that were paid for before the game ended come together, and ea
     for (const std::string& pack : packs) GiftShop::Pay(pack, SlimePack::OfStore(pack)->ProductId);
     GiftShop::Deliver();
     for (const std::string& pack : packs) {
-        CHECK(DeliverGoodsUtility::Delivered(pack));
+        CHECK(OrderDataManager::GetOrderRecord(pack));
         REQUIRE(HasUIForm(EnumUIForm::SpecialPackageCongratulate));
         GetUIForm(EnumUIForm::SpecialPackageCongratulate)->Close();
     }

@@ -9,6 +9,7 @@
 #include "data/player/gifts/GiftBagDataManager.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/slimes/Slimes.h"
+#include "data/player/store/OrderDataManager.h"
 #include "data/tables/GameTables.h"
 #include "framework/ServerTimeComponent.h"
 #include "net/channel/DesktopChannel.h"
@@ -83,7 +84,7 @@ struct GiftShop : TestServer, PlayerFile {
         const int leftBefore = left();
         Pay("1", product, chosen);
         int write = 0;
-        while (!kelvrax::DeliverGoodsUtility::Delivered("1")) {
+        while (!kelvrax::OrderDataManager::GetOrderRecord("1")) {
             CHECK(Goods() == before);
             Restart();
             EndAtWrite(++write);

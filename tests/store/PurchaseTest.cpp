@@ -131,9 +131,9 @@ TEST_CASE("who left while a card was on its way has it as soon as they are back"
     Shop::Pay("1", card->ProductId);
     QuickPayManager::DoShipping(card->ProductId, "1").Start();
     Shop::SignIn("ann");
-    CHECK_FALSE(DeliverGoodsUtility::Delivered("1"));
+    CHECK_FALSE(OrderDataManager::GetOrderRecord("1"));
     Shop::CheckOrders();
-    CHECK(DeliverGoodsUtility::Delivered("1"));
+    CHECK(OrderDataManager::GetOrderRecord("1"));
 }
 
 TEST_CASE("passes are bought for their own track, and the player is congratulated") {

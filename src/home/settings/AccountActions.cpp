@@ -97,11 +97,10 @@ Task<> AccountActions::Recover(std::string archiveId) {
         RecoverFailed("Pull remote archive failed.");
         co_return;
     }
-    const std::string question =
-        Texts::Get("Popup/Once recovered, all local records up to this point will be lost and cannot be recovered. Do "
-                   "you want to proceed?");
-    const bool sure =
-        co_await AskPlayer("Recover", question + AgeOf(*copy), "OK", "Cancel", EnumUIForm::SeetingTips);
+    const std::string question = Texts::Get(
+        "Popup/Once recovered, all local records up to this point will be lost and cannot be recovered. Do "
+        "you want to proceed?");
+    const bool sure = co_await AskPlayer("Recover", question + AgeOf(*copy), "OK", "Cancel", EnumUIForm::SeetingTips);
     if (sure) co_await Replace(*copy);
 }
 

@@ -174,7 +174,7 @@ std::int64_t StartOfMiniGame(const StoreData& row) {
 // Of two for the same pass one may be paid back: what is claimed after that belongs to the other.
 std::string OrderThatStands(const MiniGame& game, int track) {
     const std::string last = GetMiniGamePassOrderId(game, track);
-    const OrderRecord* order = DeliverGoodsUtility::Delivered(last);
+    const OrderRecord* order = OrderDataManager::GetOrderRecord(last);
     return order && order->Status == OrderRecord::Cancelled ? OrderDataManager::IdOfLast(order->ProductId) : last;
 }
 bool IsMiniGamePassOnSale(const StoreData& row) {

@@ -16,7 +16,7 @@ constexpr int PaidBefore = 0;
 bool Buy(int product, const char* order) {
     if (product != PaidBefore) GamePlayer::Pay(order, std::to_string(product));
     GamePlayer::Deliver();
-    return DeliverGoodsUtility::Delivered(order) != nullptr;
+    return OrderDataManager::GetOrderRecord(order) != nullptr;
 }
 void ClaimAll(const MiniGame& game) {
     const auto claim = [](const MiniGame* of) -> engine::Task<> { co_await PassRewards(*of).ClaimAll(); };

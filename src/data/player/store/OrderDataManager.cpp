@@ -2,18 +2,14 @@
 
 #include <algorithm>
 
-#include "framework/ServerTimeComponent.h"
-
 namespace kelvrax {
 
 void OrderDataManager::CancelOrderRecord(const OrderRecord& orderRecord) {
     Collection<OrderRecord>::Change(orderRecord._id, [](OrderRecord& order) { order.Status = OrderRecord::Cancelled; });
 }
 
-const OrderRecord* OrderDataManager::GetOrderRecord(const std::string& productId, const std::string& orderId) {
-    for (const auto& [id, order] : Collection<OrderRecord>::All())
-        if (order.TransactionID == orderId && order.ProductId == productId) return &order;
-    return nullptr;
+const OrderRecord* OrderDataManager::GetOrderRecord(const std::string& orderId) {
+    return Records<&OrderRecord::TransactionID>::Get(orderId);
 }
 
 const OrderRecord* OrderDataManager::GetLast() {
@@ -39,20 +35,12 @@ std::string OrderDataManager::IdOfLast(const std::string& productId) {
 }
 
 void OrderDataManager::AddGiven(const std::string& orderId, const std::vector<RewardsDto>& given) {
-    const auto& orders = Collection<OrderRecord>::All();
-    const auto order = std::ranges::find_if(
-        orders, [&](const auto& entry) { return !orderId.empty() && entry.second.TransactionID == orderId; });
-    if (order == orders.end()) return;
+    const OrderRecord* order = orderId.empty() ? nullptr : GetOrderRecord(orderId);
+    if (!order) return;
     Records<&OrderCustomRewardRecord::TransactionID>::Change(orderId, [&](OrderCustomRewardRecord& kept) {
-        kept.ProductId = order->second.ProductId;
+        kept.ProductId = order->ProductId;
         std::ranges::copy(given, std::back_inserter(kept.RewardsDtos));
     });
-}
-
-bool OrderDataManager::FindHasTodayOrder() {
-    const std::int64_t dayAgo = DateTimeUtility::TotalSecondsLong(ServerTimeComponent::GetServerTime()) - 86400;
-    return std::ranges::any_of(Collection<OrderRecord>::All(),
-                               [&](const auto& entry) { return entry.second.RechargeTime >= dayAgo; });
 }
 
 }  // namespace kelvrax

@@ -38,14 +38,13 @@ public:
     static void AddOrderRecord(OrderRecord orderRecord) { Collection<OrderRecord>::Add(std::move(orderRecord)); }
     static void CancelOrderRecord(const OrderRecord& orderRecord);  // it was refunded, and stays known
 
-    static const OrderRecord* GetOrderRecord(const std::string& productId, const std::string& orderId);
+    static const OrderRecord* GetOrderRecord(const std::string& orderId);  // none: it isn't delivered yet
     static const OrderRecord* GetLast();
     static std::vector<const OrderRecord*> GetStanding(const std::string& productId);  // not cancelled, oldest first
     static const OrderRecord* GetLastOf(const std::string& productId);                 // of these
     static std::string IdOfLast(const std::string& productId);                         // empty: there is none
     // What a purchase brings only later, like the claims of a pass, goes back with its refund. No order: nobody paid.
     static void AddGiven(const std::string& orderId, const std::vector<RewardsDto>& given);
-    static bool FindHasTodayOrder();  // within the last 24 hours
 };
 
 }  // namespace kelvrax

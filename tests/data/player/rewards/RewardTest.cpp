@@ -121,7 +121,7 @@ TEST_CASE("the server can tell every change of one grant from a repeat") {
     CHECK(OpenCodes() == std::vector<std::string>{"mt.1001 daily.7", "mt.1001 daily.7.2", "mt.3027 daily.7"});
     RewardUtil::ReviceReward("3027&0", {}, "none");  // stands for one
     CHECK(Collection<AssetChangeHisDto>::All().rbegin()->second.changedCount == 1);
-    GrantScope scope({}, "");
+    GrantScope scope({});
     scope.AddMaterial(gem, 1, "x");
     scope.AddMaterial(gem, 1, "x");
     CHECK(OpenCodes().back() == "mt.1001 x.2");

@@ -37,25 +37,19 @@ TEST_CASE("goods that sell the same item share one record") {
     CHECK(DBComponent::FindAll<GoodsDto>().size() == 1);
 }
 
-TEST_CASE("an order is found again by its product, also after it was refunded") {
+TEST_CASE("an order is found again, also after it was refunded") {
     PlayerFile file;
     CHECK(OrderDataManager::GetLast() == nullptr);
     for (const char* id : {"one", "two"}) {
         OrderRecord order;
         order.TransactionID = id;
         order.ProductId = "pack";
-        order.RechargeTime = 1'700'000'000;
         OrderDataManager::AddOrderRecord(order);
     }
-    OrderDataManager::CancelOrderRecord(*OrderDataManager::GetOrderRecord("pack", "one"));
+    OrderDataManager::CancelOrderRecord(*OrderDataManager::GetOrderRecord("one"));
     file.Reopen();
-    CHECK(OrderDataManager::GetOrderRecord("pack", "one")->Status == OrderRecord::Cancelled);
-    CHECK(OrderDataManager::GetOrderRecord("other", "one") == nullptr);
+    CHECK(OrderDataManager::GetOrderRecord("one")->Status == OrderRecord::Cancelled);
     CHECK(OrderDataManager::GetLast()->TransactionID == "two");
-    SetNow(1'700'086'400);
-    CHECK(OrderDataManager::FindHasTodayOrder());
-    SetNow(1'700'086'401);
-    CHECK_FALSE(OrderDataManager::FindHasTodayOrder());
 }
 
 TEST_CASE("the first purchase of an item brings more, once in each cycle") {
