@@ -36,7 +36,17 @@ void ShowFrame(Node& place, const std::string& sprite) {
     if (!sprite.empty()) Markup::Set(*frame, "src", sprite);
 }
 
-// What the layout says of a name, while that is golden.
+// Names have a line around them on dark ground alone; on light plates the same metals are deeper.
+std::optional<engine::Color> ColourOfName(int nickColor, int place, bool onLight) {
+    constexpr auto Gold = engine::Color::Hex(0x7E4300), Silver = engine::Color::Hex(0x4A5C8C),
+                   Bronze = engine::Color::Hex(0x9C3F1A);
+    if (nickColor == ColorTools::GoldenName) return onLight ? Gold : ColorTools::Colors::Gold;
+    if (place < 1 || place > 3) return std::nullopt;
+    if (!onLight) return ColorTools::HexToColorByRank(place);
+    return std::array{Gold, Silver, Bronze}[static_cast<std::size_t>(place - 1)];
+}
+
+// What the layout says of a name, while that has a colour of its own.
 struct PlainName final : engine::Component {
     engine::TextStyle style;
 
@@ -56,15 +66,11 @@ HeadItemData MyHead() {
     return {me.Avatar, me.CurrentAvatarFrameId, me.CurrentAvatarFrameExpiredTime};
 }
 
-// Such colours read on light plates only with a dark line around them.
 void ShowName(Label& label, const std::string& name, int nickColor, int place) {
     engine::TextStyle style = label.GetNode().GetOrAdd<PlainName>().style;
-    const bool isGolden = nickColor == ColorTools::GoldenName;
-    if (isGolden || (place >= 1 && place <= 3)) {
-        style.color = isGolden ? ColorTools::Colors::Gold : ColorTools::HexToColorByRank(place);
+    if (const auto colour = ColourOfName(nickColor, place, style.outline == 0)) {
+        style.color = *colour;
         style.color2.reset();
-        style.outline = std::max(style.outline, 4.f);
-        style.outlineColor = engine::Color::Hex(0x43306E);
     }
     label.SetStyle(style);
     label.SetPlain(name);
