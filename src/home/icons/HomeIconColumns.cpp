@@ -8,7 +8,7 @@ namespace {
 
 using engine::ScrollView;
 
-constexpr float IconHeight = 170, IconGap = 6;
+constexpr float IconHeight = 170, IconGap = 6, RowHeight = IconHeight + IconGap;
 
 }  // namespace
 
@@ -25,19 +25,24 @@ std::vector<List<HomeIconData>*> HomeIconColumns::Columns() const {
 }
 
 std::size_t HomeIconColumns::PerColumn() const {
-    engine::Layout::RebuildNow(GetNode());
-    return static_cast<std::size_t>(std::max((GetNode().Size().y + IconGap) / (IconHeight + IconGap), 1.0f));
+    if (!GetNode().Get<ScrollView>()) return 1;
+    return static_cast<std::size_t>(std::max((GetNode().Parent()->Size().y + IconGap) / RowHeight, 1.0f));
 }
 
 void HomeIconColumns::Show(std::vector<HomeIconData> icons) {
     std::ranges::stable_sort(icons, {}, &HomeIconData::index);
     icons_ = std::move(icons);
     const std::vector<List<HomeIconData>*> columns = Columns();
-    const std::size_t perColumn = PerColumn();
-    const std::size_t used = std::clamp<std::size_t>((icons_.size() + perColumn - 1) / perColumn, 1, columns.size());
+    engine::Layout::RebuildNow(GetNode());
+    perColumn_ = PerColumn();
+    const std::size_t used = std::clamp<std::size_t>((icons_.size() + perColumn_ - 1) / perColumn_, 1, columns.size());
     for (List<HomeIconData>* column : columns) column->Clear();
     for (std::size_t i = 0; i < icons_.size(); ++i) columns[i % used]->Add(icons_[i]);
-    if (auto* scroll = GetNode().Get<ScrollView>()) scroll->StayInRange();
+    auto* scroll = GetNode().Get<ScrollView>();
+    if (!scroll) return;
+    // No strip of a further row looks out below.
+    GetNode().SetSize({GetNode().Size().x, static_cast<float>(perColumn_) * RowHeight - IconGap});
+    scroll->StayInRange();
 }
 
 HomeIconButton* HomeIconColumns::Add(const HomeIconData& icon) {
@@ -64,6 +69,7 @@ void HomeIconColumns::SetMore(engine::Button& more) {
 }
 
 void HomeIconColumns::OnUpdate(engine::FrameTime) {
+    if (PerColumn() != perColumn_) Show(icons_);  // the window has another shape
     const auto* scroll = more_ ? GetNode().Get<ScrollView>() : nullptr;
     if (scroll) more_->GetNode().SetActive(scroll->Offset().y + IconHeight / 2 < scroll->Range().y);
 }

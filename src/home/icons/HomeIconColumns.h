@@ -23,6 +23,7 @@ private:
     std::size_t PerColumn() const;
 
     std::vector<HomeIconData> icons_;
+    std::size_t perColumn_ = 1;
     Ref<engine::Button> more_;
 };
 

@@ -442,6 +442,11 @@ TEST_CASE_FIXTURE(AtHome, "however many icons there are, their names can be read
     icons.Show(all);
     Pass(0.2f);
     CHECK(more.Active());
+    const Node& side = icons.GetNode();
+    for (HomeIconButton* icon : icons.Buttons()) {  // it is in sight or not, never cut
+        const float away = std::abs(icon->GetNode().WorldPosition().y - side.WorldPosition().y);
+        CHECK(std::abs(away - side.Size().y / 2) >= icon->GetNode().Size().y / 2);
+    }
     for (const std::string& language : engine::Texts::Languages()) {
         engine::Texts::SetLanguage(language);
         for (HomeIconButton* icon : icons.Buttons()) {
@@ -453,7 +458,6 @@ TEST_CASE_FIXTURE(AtHome, "however many icons there are, their names can be read
     }
     const Node& newest = icons.Add(last)->GetNode();
     Pass(0.2f);
-    const Node& side = icons.GetNode();
     CHECK(std::abs(newest.WorldPosition().y - side.WorldPosition().y) < side.Size().y / 2);
     CHECK_FALSE(more.Active());
 }
