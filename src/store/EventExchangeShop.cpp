@@ -95,8 +95,7 @@ void TakeExchanged(const EventExchangeShopsReqDto& ask, const EventExchangeShops
     price.Type = ReportText::Name(ask.eventTypeEnum) + "_coin";
     grant.With([ask, answer, price] {
         NoteBought(ask, answer);
-        ServerTook(static_cast<int>(answer.currentVoucherId), answer.price, answer.voucher.value_or(AssetInfoDto()),
-                   price);
+        ServerTook(static_cast<int>(answer.currentVoucherId), answer.price, answer.voucher, price);
     });
 }
 const Trade eventTrade(EventShopApi::EventExchangeShops, TakeExchanged);

@@ -116,7 +116,7 @@ Task<TownGoods::Goods> TownGoods::Exchange(const DRSlimeTownStore* row, int coun
                                  isLeague ? "league_points_shop" : "slime_town", GoodsName(*row), "material"};
     auto paid = co_await Wallet::Pay(currency.material, PriceOf(*row) * count, from);
     if (!paid) {
-        paid.Missing() ? TellMissing(currency.material) : ShowNoAnswer("Network Anomaly");
+        TellUnpaid(paid);
         co_return std::nullopt;
     }
     const std::vector goods{RewardUtil::GetMaterialReward(row->MaterialId, std::int64_t{row->Num} * count)};

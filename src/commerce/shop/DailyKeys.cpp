@@ -10,7 +10,7 @@
 #include "ui/ItemView.h"
 #include "ui/PriceButton.h"
 #include "ui/dialogs/ExchangeConfirm.h"
-#include "ui/dialogs/UITip.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/time/TimerWrapper.h"
 
 namespace kelvrax {
@@ -41,7 +41,7 @@ Task<std::optional<std::vector<RewardsDto>>> BuyDailyKeys(const StoreData* row, 
     const AppMetricaDataDto from{"buy", "shop_window", kind.source, ReportText::Name(row->Name), "material"};
     auto paid = co_await Wallet::Pay(EnumMaterial::gem, price, from);
     if (!paid) {
-        paid.Missing() ? ShowTip("Not Enough Gems") : ShowNoAnswer("Network Anomaly");
+        TellUnpaid(paid);
         co_return std::nullopt;
     }
     const int used = kind.used();

@@ -15,7 +15,7 @@
 #include "framework/text/NumberUtil.h"
 #include "ui/PriceButton.h"
 #include "ui/dialogs/ExchangeConfirm.h"
-#include "ui/dialogs/UITip.h"
+#include "ui/dialogs/TellMissing.h"
 
 namespace kelvrax {
 namespace {
@@ -28,7 +28,7 @@ Task<std::optional<Rewards>> BuyGold(const StoreData* row, std::int64_t coins) {
     const AppMetricaDataDto from{"buy", "shop_window", "gold", ReportText::Name(row->Name), "material"};
     auto paid = co_await Wallet::Pay(EnumMaterial::gem, price, from);
     if (!paid) {
-        paid.Missing() ? ShowTip("Not Enough Gems") : ShowNoAnswer("Network Anomaly");
+        TellUnpaid(paid);
         co_return std::nullopt;
     }
     Grant grant(std::move(paid));

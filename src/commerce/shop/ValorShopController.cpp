@@ -56,7 +56,7 @@ void TakeExchanged(const ExchangeShopsReqDto& ask, const ExchangeShopsRespDto& a
         Exchanges::Change(ask.shopId, [&](ValorExchangeData& data) {
             data.ExchangeNum += static_cast<std::int32_t>(ask.exchangeNum);
         });
-        ServerTook(EnumMaterial::MedalOfValor, price, answer.voucher.value_or(AssetInfoDto()),
+        ServerTook(EnumMaterial::MedalOfValor, price, answer.voucher,
                    {"buy", "valor_medal_window", "valor_exchange_shop", MaterialDataManager::GetRewardStr(goods),
                     "valor_coin"});
         DBComponent::AfterCommit([id = ask.shopId, price] {

@@ -10,6 +10,7 @@
 #include "net/MemberInfoApi.h"
 #include "ui/Ask.h"
 #include "ui/Form.h"
+#include "ui/dialogs/TellMissing.h"
 
 namespace kelvrax {
 namespace {
@@ -52,7 +53,7 @@ class ChangeName final : public Form<> {
         const int price = IsFree() ? 0 : NamePrice;
         const AppMetricaDataDto from{"change", "avatar_window", "avator", "change_name", "material"};
         Payment paid = co_await Wallet::Pay(EnumMaterial::gem, price, from);
-        if (!paid) co_return paid.Missing() ? ShowTip("Not Enough Gems") : ShowNoAnswer("Network Anomaly");
+        if (!paid) co_return TellUnpaid(paid);
         paid.Use([&name] {
             MemberInfo::Change([&name](MemberInfoDto& me) { me.Name = name; });
             GameInfo::Change([](GameInfoDto& game) { game.IsFirstChangeName = false; });

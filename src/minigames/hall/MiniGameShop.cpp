@@ -180,7 +180,7 @@ void TakeCoinGoods(const ExchangeShopsReqDto& ask, const MiniGameExchangeDto& an
             data.ExchangeNum += static_cast<std::int32_t>(ask.exchangeNum);
             data.ExchangeNum = std::max(data.ExchangeNum, answer.purchaseCount);
         });
-        ServerTook(answer.voucherId, answer.price, answer.voucher.value_or(AssetInfoDto()),
+        ServerTook(answer.voucherId, answer.price, answer.voucher,
                    {"buy", window, game + "_game_shop", AppMetricaDataManager::getPropNameStr(answer.materialId),
                     game + "_coin"});
     });

@@ -10,6 +10,7 @@
 #include "modes/arena/PvpController.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -88,7 +89,7 @@ Task<std::vector<RewardsDto>> ArenaTickets::Buy(int count) {
     const AppMetricaDataDto from{"exchange", "pvp_home_window", "pvp_arena_battle", "pvp_arena_ticket", "material"};
     auto paid = co_await Wallet::Pay(EnumMaterial::gem, GetTotalPriceForTickets(count, GetPurchasedCount()), from);
     if (!paid) {
-        paid.Missing() ? ShowTip("Not Enough Gems") : ShowNoAnswer("Network Anomaly");
+        TellUnpaid(paid);
         co_return std::vector<RewardsDto>();
     }
     Grant grant(std::move(paid));

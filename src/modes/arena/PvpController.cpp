@@ -82,7 +82,7 @@ void BookEntry(const PvpGameApi::ChallengeReq&, const ChallengeResp& answer, Gra
     grant.With([answer] {
         Paid.Set(ArenaSeason::Instance().ArenaId(), answer);
         if (answer.subtractTicketCount > 0)
-            ServerTook(EnumMaterial::ArenaTicket, answer.subtractTicketCount, answer.tickets.value_or(AssetInfoDto()),
+            ServerTook(EnumMaterial::ArenaTicket, answer.subtractTicketCount, answer.tickets,
                        {.Source = "pvp", .Type = "material"});
         DBComponent::AfterCommit([free = answer.remainingFreeBattleCount] {
             ArenaSeason::Instance().SetRemainingFreeBattleCount(free);

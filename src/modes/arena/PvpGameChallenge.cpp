@@ -10,6 +10,7 @@
 #include "modes/arena/SlimeChoicePvpChallengeHandler.h"
 #include "net/login/GuestFeatureGuard.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/people/Faces.h"
 
@@ -132,8 +133,7 @@ class PvpGameChallenge final : public Form<std::vector<MatchablePlayerInfo>> {
             const AppMetricaDataDto from{"use", "pvp_home_window", "pvp_arena_refresh_player", "gems", "material"};
             paid = co_await Wallet::Pay(EnumMaterial::gem, Price, from);
             if (!*paid) {
-                paid->Missing() ? ShowTip("Not Enough Gems")
-                                : ShowNoAnswer("Not connected to internet! Please connect and retry!");
+                TellUnpaid(*paid, "Not connected to internet! Please connect and retry!");
                 co_return;
             }
         }

@@ -32,7 +32,7 @@ void Donated(const GuildAsk::Donation& ask, const GuildDonateRespDto& answer, Gr
     grant.With([&] {
         const bool withFree = answer.donationsCount == ask.donateNum;
         if (const int gems = GemsEach * (ask.donateNum - withFree); gems > 0)
-            ServerTook(EnumMaterial::gem, gems, answer.gems.value_or(AssetInfoDto()),
+            ServerTook(EnumMaterial::gem, gems, answer.gems,
                        {"buy", "guild_window", "guild_donate", "guild_donate", "material"});
         GuildControl::KeepDataVersionKey(answer.dataVersionKey);
         GuildControl::KeepDonations(answer.donationsDate, answer.donationsCount);

@@ -267,7 +267,7 @@ Task<> BuildingUpgrading::Finish() {
     TownReports::Village(building, "upgrade_hard", now.TownLv + 1);
     const NetWait wait(0.3f);
     auto paid = co_await Wallet::Pay(EnumMaterial::gem, next->SkipDiamond, Upgraded);
-    if (!paid) co_return paid.Missing() ? ShowTip("Not Enough Gems") : ShowNoAnswer("Network Anomaly");
+    if (!paid) co_return TellUnpaid(paid);
     if (SlimeTownService::GetBuilding(building).TownLv > now.TownLv) co_return Close("");  // ready meanwhile: unpaid
     paid.Use([building] { SlimeTownService::RaiseLevel(building); });
     TownReports::Upgraded(building, now.TownLv, cost);

@@ -63,10 +63,11 @@ class MiningPrivilegeCard final : public Form<> {
         Refresh();
         On<PlayerChangedEventArgs>([this](const auto&) { Refresh(); });
     }
+    // Who hasn't got it sees what the card brings that they can buy.
     void Refresh() {
         const bool runs = card.Runs(), isDue = card.HasReward();
-        const Card* other = Card::Find(static_cast<int>(EnumStore::SuperMonthlyCard));  // the way to quick digs for everybody else
-        claimRewardContainer.Show(runs || !other ? card.Daily() : other->Daily());
+        const Card* sold = Card::Find(static_cast<int>(EnumStore::SuperMonthlyCard));
+        claimRewardContainer.Show(runs || !sold ? card.Daily() : sold->Daily());
         goUnlockBtn.GetNode().SetActive(!runs && !MemberDataManager::HasMiningPrivilege());
         claimButton.GetNode().SetActive(isDue);
         greyClaimButton.SetActive(runs && !isDue);

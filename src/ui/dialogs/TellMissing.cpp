@@ -1,6 +1,7 @@
 #include "ui/dialogs/TellMissing.h"
 
 #include "data/EnumMaterial.h"
+#include "data/player/materials/Wallet.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "engine/text/Texts.h"
 #include "ui/dialogs/UITip.h"
@@ -20,6 +21,10 @@ void TellMissing(int material) {
     const std::string text =
         engine::Texts::Fill(engine::Texts::Get(places.empty() ? "tip.few" : "tip.missing"), values);
     ShowTipText(text);
+}
+
+void TellUnpaid(const Payment& payment, std::string noAnswer) {
+    payment.Missing() ? TellMissing(payment.Missing()) : ShowNoAnswer(std::move(noAnswer));
 }
 
 }  // namespace kelvrax

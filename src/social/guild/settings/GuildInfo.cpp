@@ -28,7 +28,7 @@ void Founded(const GuildReqDto& ask, const FoundedGuildDto& guild, Grant& grant)
     founded.Id = guild.id;
     grant.With([founded, guild] {
         FoundedGuild.Set(founded);
-        ServerTook(EnumMaterial::gem, CreatePrice, guild.gems.value_or(AssetInfoDto()),
+        ServerTook(EnumMaterial::gem, CreatePrice, guild.gems,
                    {"buy", "guild_window", "guild_create", "guild_create", "material"});
         DBComponent::AfterCommit([guild] {
             FireNow(JoinGuildEventArgs{guild});
