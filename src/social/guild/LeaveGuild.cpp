@@ -30,7 +30,7 @@ Task<> Go(bool disbands) {
 Task<> LeaveGuild() {
     const auto limit =
         co_await Ask(GuildApi::CheckQuitGuild(GuildControl::Asked<GuildAsk::Own>()), GuildControl::TellRefusal);
-    if (!limit) co_return;
+    if (!limit || !GuildControl::Instance().GuildDetail) co_return;  // it may be gone meanwhile
     const bool leads = GuildControl::MemberRole() == GuildRoleEnum::leader,
                isLast = GuildControl::Instance().GuildDetail->currentMembers <= 1;
     std::string question = isLast ? "Are you sure you want to disband the Guild?" : "Confirm to leave the guild?";
