@@ -1,4 +1,5 @@
-// What the makers of the game tell everybody before the login. The newest one shows by itself, once on each device.
+// What the makers of the game tell everybody, or else what is on this week. What they tell shows by itself before the
+// login, the week's news when the player opens the settings: each once on every device.
 #pragma once
 
 #include <optional>

@@ -83,7 +83,7 @@ Task<> UILoadingFormCNS::ShowAnnouncement(bool onlyNew) {
     if (!latest || announcement_) co_return;
     if (onlyNew && (latest->id < 0 || AnnouncementController::HasShownLoginAnnouncement(latest->id))) co_return;
     announcement_ = OpenUIForm(EnumUIForm::LoginAnnouncement, *latest);
-    if (announcement_ && onlyNew) AnnouncementController::MarkLoginAnnouncementShown(latest->id);
+    if (announcement_) AnnouncementController::MarkLoginAnnouncementShown(latest->id);
 }
 
 bool UILoadingFormCNS::IsBeingRead() const {
