@@ -51,7 +51,7 @@ Nothing ResumeRenewal(Caller& caller, const SubscriptionAsk& ask) {
 }
 
 const Serve subscribe(SubscribeRemoteApi::SyncChannelSubscribe, Subscribe),
-    list(SubscribeRemoteApi::SelectSubscribeExpirationList, List),
+    expirations(SubscribeRemoteApi::SelectSubscribeExpirationList, List),
     stopRenewal(SubscribeRemoteApi::CancelAutoSubscribe, StopRenewal),
     resumeRenewal(SubscribeRemoteApi::RestoreAutoSubscribe, ResumeRenewal);
 
