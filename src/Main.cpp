@@ -42,7 +42,7 @@ int main(int count, char** arguments) {
     // it.
     mallopt(M_MMAP_THRESHOLD, 1 << 20);
     mallopt(M_TRIM_THRESHOLD, 8 << 20);  // else each frame gives its memory back and fetches it anew
-    signal(SIGPIPE, SIG_IGN);  // whoever reads what the game prints may go before it does
+    signal(SIGPIPE, SIG_IGN);            // whoever reads what the game prints may go before it does
     bool isSeen = false;
     try {
         const Options options = Options::Read(count, arguments);

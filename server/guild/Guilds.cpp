@@ -289,8 +289,7 @@ Guild Guilds::AsItStands(GuildRecord record) const {
     for (const PlayerCard& who : everybody_)
         if (IsThereForEver(record, who)) add(who, nullptr);
     for (const GuildSeat& seat : record.seats) add(CardOf(seat.member), &seat);
-    guild.experience =
-        static_cast<std::int64_t>(brought) + GuildRules::Get().donate.guildExperience * record.donations;
+    guild.experience = static_cast<std::int64_t>(brought) + GuildRules::Get().donate.guildExperience * record.donations;
     guild.record = std::move(record);
     RaiseLevel(guild);
     GiveRoles(guild);

@@ -211,7 +211,8 @@ void ShowRaid(Caller& caller, const Guild& guild, GuildDetailDto& detail) {
     if (guild.level < GuildRules::Get().raid.guildLevel) return;
     const Raid raid(caller);
     detail.raidTotalDamage = raid.week.Damage();
-    if (!IsPast(caller, "raid.freeze")) detail.remainRaidCount = AttemptsLeft(caller, raid.week);  // else none can begin
+    if (!IsPast(caller, "raid.freeze"))
+        detail.remainRaidCount = AttemptsLeft(caller, raid.week);  // else none can begin
     detail.firstRaidStartTime = raid.week.Record().start;
     detail.etherStatus = HasEther(raid);
 }

@@ -137,7 +137,9 @@ TEST_CASE("Whose file can't be opened goes on with the copy in the cloud, and no
     game.PutThere(AssembleDataUtil::AssembleSaveData(AssembleDataUtil::Assemble()));
     DBComponent::Close();
     const auto file = engine::SaveFolder::Get() / ("kelvrax_" + CurrentUserInfoManager::Instance().MemberNo + ".db");
-    SUBCASE("damaged") { std::ofstream(file) << "no database"; }
+    SUBCASE("damaged") {
+        std::ofstream(file) << "no database";
+    }
     SUBCASE("out of reach") {
         std::filesystem::remove(file);
         std::filesystem::create_directory(file);

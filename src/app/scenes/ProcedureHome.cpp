@@ -103,11 +103,11 @@ void ProcedureHome::DecideUnlockModel(bool unLocked, const std::string& from) {
         HomeBottomTab::DecideUnlockModel(unLocked, true, from == "ProcedureLogin", from == "ProcedureScene");
 }
 
-// Whoever wanted a page finds it open, and whoever comes from an event what lies around it. Some pages are scenes with a
-// cover of their own, so this one goes first.
+// Whoever wanted a page finds it open, and whoever comes from an event what lies around it. Some pages are scenes with
+// a cover of their own, so this one goes first.
 void ProcedureHome::GoWhereThePlayerWas(const std::string& from, const std::string& page) const {
     static constexpr std::array<std::string_view, 7> events{
-        "ProcedureIslandTreasure",    "ProcedureGolfScene", "ProcedureBingoScene",   "ProcedurePinballScene",
+        "ProcedureIslandTreasure",    "ProcedureGolfScene", "ProcedureBingoScene",     "ProcedurePinballScene",
         "ProcedureTreasureHuntScene", "ProcedureNewMining", "ProcedureSlimeExpedition"};
     if (from == "ProcedureFbmGameScene") return DungeonsController::Instance().HandleToHomeNode();
     CATransition::Hide();

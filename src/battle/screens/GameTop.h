@@ -42,7 +42,7 @@ private:
 
     void OnInit() override;
     void OnShow() override;
-    void CloseMenu();  // the battle waits while it is open
+    void CloseMenu();       // the battle waits while it is open
     bool IsLeague() const;  // where no run begins or goes on by itself
     void ShowAutoBattle();
     void ShowSilver(int silver);

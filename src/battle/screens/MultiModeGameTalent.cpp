@@ -40,8 +40,7 @@ std::vector<MultiModeTalentSlimeItem*> MultiModeGameTalent::Cards() const {
 
 void MultiModeGameTalent::SelectSlime(int towerId) {
     for (MultiModeTalentSlimeItem* card : Cards()) card->SetSelected(card->Data().towerId == towerId);
-    if (const TowerData* row = GetData<DataTower>().GetTowerData(towerId))
-        selectedName.SetTerm("Slime/" + row->NameId);
+    if (const TowerData* row = GetData<DataTower>().GetTowerData(towerId)) selectedName.SetTerm("Slime/" + row->NameId);
     if (std::exchange(selectTowerId_, towerId) != towerId && onSelect) onSelect();
 }
 

@@ -25,8 +25,8 @@ protected:
 
 private:
     float ShareOf(EnumElement element) const {
-        const auto* buffs = GetData<DataWorldSlimeAttribute>().GetBuffDataWorldIdAndElementId(
-            world_, static_cast<int>(element));
+        const auto* buffs =
+            GetData<DataWorldSlimeAttribute>().GetBuffDataWorldIdAndElementId(world_, static_cast<int>(element));
         return buffs && !buffs->empty() ? buffs->front().Value : 0;
     }
 

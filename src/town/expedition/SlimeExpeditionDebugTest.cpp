@@ -56,9 +56,7 @@ class SlimeExpeditionDebugTest final : public Form<> {
             if (std::from_chars(text.data(), text.data() + text.size(), number).ec == std::errc()) action(number);
         });
     }
-    static void Tell(std::string_view problem, int id) {
-        ShowTipText(fmt::format("{} {}", problem, id));
-    }
+    static void Tell(std::string_view problem, int id) { ShowTipText(fmt::format("{} {}", problem, id)); }
 };
 REGISTER_FORM(SlimeExpeditionDebugTest);
 

@@ -71,8 +71,8 @@ TEST_CASE("another language changes what is on the screen, and the next start ke
 TEST_CASE("an announcement that this device hasn't shown is marked at home, and opens with the settings, once") {
     std::atomic<int> id = -7;
     const HttpPeer news([&id](const std::string&) {
-        return HttpPeer::Ok(
-            fmt::format(R"({{"code": 0, "data": {{"id": {}, "title": "News", "content": "A new chapter"}}}})", id.load()));
+        return HttpPeer::Ok(fmt::format(
+            R"({{"code": 0, "data": {{"id": {}, "title": "News", "content": "A new chapter"}}}})", id.load()));
     });
     Requests::SetBaseUrl(news.Url());
     std::vector<bool> marks;

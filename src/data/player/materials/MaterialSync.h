@@ -55,8 +55,9 @@ public:
     static void TellFile();
     // Since when the end of the file is missing, in ms; 0: it isn't. Asked before any balance is read.
     static engine::Task<std::int64_t> FindLoss();
-    // Game and server agree again: the server follows the file where it has to, and where it has lost the end of its own
-    // it gets back what the player's knows. Before anything is sent: that would make the server's balances look newer.
+    // Game and server agree again: the server follows the file where it has to, and where it has lost the end of its
+    // own it gets back what the player's knows. Before anything is sent: that would make the server's balances look
+    // newer.
     engine::Task<> CompareBalances();
 
     bool IsSynchronizing() const { return !underWay_.empty(); }  // waits for an answer
