@@ -1,6 +1,6 @@
 // Buying: what is paid is taken only if the balance covers it, and only together with what it was paid for.
 //     auto paid = co_await Wallet::Pay(EnumMaterial::gem, 300, "slimeTownStore");
-//     if (!paid) co_return TellMissing(paid.Missing());        nothing has changed
+//     if (!paid) co_return TellUnpaid(paid);                   nothing has changed
 //     paid.Use([&] { ... what was bought, stored ... });       one transaction with the payment
 // A payment that isn't used gives the amount back, also when the game was closed in between.
 #pragma once
