@@ -42,6 +42,8 @@ class PvpGameOver final : public Form<UpdateBattleResultResp> {
         SoundExtension::PlaySound(Won() ? EnumSound::tf_ArenaVictory : EnumSound::tf_ArenaDefeat);
         winTitle.SetActive(Won());
         loseTitle.SetActive(!Won());
+        resultAnim.SetActive(Won());
+        hero1.Play(Won() ? "idle" : "lose", true);
         if (const TowerDataDto* own = MemberDataManager::GetEquipSlime())
             hero1.SetSprite(engine::Sprites::Find(PictureOfSlime(own->TowerId, own->SkinId)));
         for (const auto& [side, mode] : {std::pair("attacker", PresetMode::Attack), {"defender", PresetMode::Defense}})
