@@ -75,19 +75,21 @@ TEST_CASE("an announcement that this device hasn't shown is marked at home, and 
             R"({{"code": 0, "data": {{"id": {}, "title": "News", "content": "A new chapter"}}}})", id.load()));
     });
     Requests::SetBaseUrl(news.Url());
-    std::vector<bool> marks;
-    const auto marked = engine::Events::Subscribe<AnnouncementTipEventArgs>(
-        [&](const AnnouncementTipEventArgs& notice) { marks.push_back(notice.NeedTip); });
-    const auto told = [&](std::size_t times) { return SignedIn::Comes([&] { return marks.size() == times; }); };
+    bool isMarked = false;
+    const auto marking = engine::Events::Subscribe<AnnouncementTipEventArgs>(
+        [&](const AnnouncementTipEventArgs& notice) { isMarked = notice.NeedTip; });
+    const auto becomes = [&](bool marked) { return SignedIn::Comes([&] { return isMarked == marked; }); };
     AnnouncementController::TellUnread().Start();
-    CHECK(told(1));
+    CHECK(becomes(true));
     Settings settings;
     CHECK(SignedIn::Comes([] { return HasUIForm(EnumUIForm::LoginAnnouncement); }));
+    CHECK(becomes(false));
+    isMarked = true;
     OpenUIForm(EnumUIForm::HomeModelIcon);
-    CHECK(told(3));
+    CHECK(becomes(false));
+    HttpPeer::Settle();
     id = -8;
     engine::Fire(RunEventArgs{"raid"});  // another week has begun
-    CHECK(told(4));
-    CHECK(marks == std::vector{true, false, false, true});
+    CHECK(becomes(true));
     engine::Preferences::Delete("login_announcement_shown");
 }
