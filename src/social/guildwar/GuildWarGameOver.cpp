@@ -44,6 +44,7 @@ class GuildWarGameOver final : public Form<GuildWarUpdateBattleResultResp> {
         SoundExtension::PlaySound(Won() ? EnumSound::tf_GuildWarVictory : EnumSound::tf_GuildWarDefeat);
         winTitleGroup.SetActive(Won());
         loseTitleGroup.SetActive(!Won());
+        resultAnimation.SetActive(Won());
         const GuildDetailDto guild = GuildControl::Instance().GuildDetail.value_or(GuildDetailDto{});
         guildName.SetPlain(guild.name);
         ShowEmblem(emblemItem, &emblemDesign, guild.logo);
