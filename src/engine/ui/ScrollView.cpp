@@ -12,7 +12,6 @@ namespace {
 constexpr float SpeedKept = 0.13f;  // after a second of rolling
 constexpr float SlowEnough = 20;    // units a second
 constexpr float PulledBack = 14;    // of the way a second, where it was pulled too far
-constexpr float Notch = 160;        // units that the wheel moves it by
 constexpr float WheelFollows = 18;  // of the way a second
 constexpr float Resistance = 0.4f;  // of a finger's way counts beyond the end
 

@@ -37,7 +37,8 @@ public:
     void OnBeginDrag(const PointerEvent&) override;
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent&) override;
-    void OnWheel(Vec2 notches);  // of a mouse: right and up
+    static constexpr float Notch = 160;  // units that the wheel moves it by
+    void OnWheel(Vec2 notches);          // of a mouse: right and up
     void OnUpdate(FrameTime frame) override;
     void OnPaint(Painter& painter) override;
     void OnPainted(Painter& painter) override;

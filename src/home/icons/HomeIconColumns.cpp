@@ -65,7 +65,7 @@ HomeIconButton* HomeIconColumns::Find(const HomeIconData& icon) const {
 
 void HomeIconColumns::SetMore(engine::Button& more) {
     more_ = more;
-    more.AddClick([this] { GetNode().Get<ScrollView>()->OnWheel({0, -1}); });
+    more.AddClick([this] { GetNode().Get<ScrollView>()->OnWheel({0, -RowHeight / ScrollView::Notch}); });
 }
 
 void HomeIconColumns::OnUpdate(engine::FrameTime) {

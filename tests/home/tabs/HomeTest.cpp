@@ -443,10 +443,14 @@ TEST_CASE_FIXTURE(AtHome, "however many icons there are, their names can be read
     Pass(0.2f);
     CHECK(more.Active());
     const Node& side = icons.GetNode();
-    for (HomeIconButton* icon : icons.Buttons()) {  // it is in sight or not, never cut
+    const auto isCut = [&side](HomeIconButton* icon) {
         const float away = std::abs(icon->GetNode().WorldPosition().y - side.WorldPosition().y);
-        CHECK(std::abs(away - side.Size().y / 2) >= icon->GetNode().Size().y / 2);
-    }
+        return std::abs(away - side.Size().y / 2) < icon->GetNode().Size().y / 2;
+    };
+    CHECK(std::ranges::none_of(icons.Buttons(), isCut));
+    home.Bind<Button>("moreIcons").Click();
+    Pass(2);
+    CHECK(std::ranges::none_of(icons.Buttons(), isCut));
     for (const std::string& language : engine::Texts::Languages()) {
         engine::Texts::SetLanguage(language);
         for (HomeIconButton* icon : icons.Buttons()) {
