@@ -60,8 +60,9 @@ void ScrollTo(const Node& node) {
         if (auto* view = around->Get<engine::ScrollView>()) view->Show(node);
 }
 
-// Offers open by themselves, some only on certain days.
+// Offers open by themselves, some only on certain days. The scene stays.
 void CloseWhatCovers(const Node& node, const engine::Pointer& pointer) {
+    if (!engine::TopWindow()) return;
     const Node* above = pointer.Under(node.WorldMatrix() * node.LocalRect().Center());
     if (above && above->GetInParents<engine::UIForm>() != node.GetInParents<engine::UIForm>()) engine::TapClose();
 }

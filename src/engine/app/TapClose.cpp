@@ -24,16 +24,6 @@ bool CanBeTouched(const UIForm& form) {
     return !form.GetNode().GetAllInChildren<PointerTarget>(true).empty();
 }
 
-const UIForm* TopWindow() {
-    const UIForm* top = nullptr;
-    for (const UIForm* form : UIForms::All()) {
-        const std::string& group = form->Row().group;
-        const bool isWindow = group != "main" && group != "bar" && group != "tip";
-        if (isWindow && (!top || form->Depth() > top->Depth()) && CanBeTouched(*form)) top = form;
-    }
-    return top;
-}
-
 void AddExits(const UIForm& form, std::vector<Button*>& exits) {
     for (Button* button : form.GetNode().GetAllInChildren<Button>(true))
         if (button->IsExit()) exits.push_back(button);
@@ -53,6 +43,16 @@ std::vector<Button*> FindExits() {
 }
 
 }  // namespace
+
+const UIForm* TopWindow() {
+    const UIForm* top = nullptr;
+    for (const UIForm* form : UIForms::All()) {
+        const std::string& group = form->Row().group;
+        const bool isWindow = group != "main" && group != "bar" && group != "tip";
+        if (isWindow && (!top || form->Depth() > top->Depth()) && CanBeTouched(*form)) top = form;
+    }
+    return top;
+}
 
 bool TapClose() {
     std::vector<Button*> exits = FindExits();

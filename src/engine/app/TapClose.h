@@ -4,6 +4,9 @@
 
 namespace kelvrax::engine {
 
-bool TapClose();  // false: nothing leads out of here
+class UIForm;
+
+const UIForm* TopWindow();  // null: nothing lies over the scene
+bool TapClose();            // false: nothing leads out of here
 
 }  // namespace kelvrax::engine
