@@ -87,9 +87,10 @@ class GuildWarTalent final : public ItemView<GetGuildTalentTreeResp> {
         if (Shards() < 1) co_return TellMissing(Shard);
         co_await MaterialSync::Instance().SendGains(Shard);
         const std::int64_t amount = Shards(), before = Stored();
-        isFlying_ = true;
         const bool isGiven = co_await GuildWarTalentController::ReqDonateChargeEnergy(amount);
-        isGiven ? Fly(amount, before) : Arrive();
+        if (!isGiven) co_return;
+        isFlying_ = true;
+        Fly(amount, before);
     }
     void Fly(std::int64_t amount, std::int64_t before) {
         FlyRewardParam flight{.BeginPos = MiddleOf(icon),

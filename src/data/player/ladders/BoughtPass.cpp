@@ -47,9 +47,8 @@ const bool noting = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mut
 });
 
 bool IsRefunded(const std::string& order) {
-    return std::ranges::any_of(Collection<OrderRecord>::All(), [&](const auto& known) {
-        return known.second.TransactionID == order && known.second.Status == OrderRecord::Cancelled;
-    });
+    const OrderRecord* known = OrderDataManager::GetOrderRecord(order);
+    return known && known->Status == OrderRecord::Cancelled;
 }
 
 }  // namespace
