@@ -1,5 +1,7 @@
 // Giving to the guild, up to five times a day, the first time for nothing. The server takes the price and counts the
 // gift in one step.
+#include <algorithm>
+
 #include "data/player/Dots.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialSync.h"
@@ -76,7 +78,7 @@ class GuildDonation final : public Form<> {
     }
     void OnOpen() override {
         Refresh(1);
-        On<UpdateGuildInfoEventArgs>([this](const auto&) { Refresh(1); });
+        On<UpdateGuildInfoEventArgs>([this](const auto&) { Refresh(count_); });  // others join while one chooses
     }
 
     bool Choose(int count) {
@@ -85,8 +87,8 @@ class GuildDonation final : public Form<> {
         return true;
     }
     void Refresh(int count) {
-        count_ = count;
         const bool isFree = GuildControl::DonationsToday() == 0;
+        count_ = isFree ? 1 : std::clamp(count, 1, std::max(Left(), 1));
         txtDonateLeft.SetText(fmt::format("{} ({}/{})", Texts::Get("Guild/Attempts left"), Left(), ADay));
         btnFree.GetNode().SetActive(isFree);
         btnDonate.GetNode().SetActive(!isFree);

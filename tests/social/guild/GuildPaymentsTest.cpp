@@ -6,6 +6,7 @@
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "guild/GuildControl.h"
+#include "guild/GuildEvents.h"
 #include "heroes/SignedIn.h"
 #include "social/guild/settings/GuildInfo.h"
 #include "social/guildwar/GuildWarDataManage.h"
@@ -82,6 +83,7 @@ TEST_CASE("Gems that a guild costs count as spent: the founding, and all gifts o
     HttpPeer::Settle();
     SignedIn::Frames();
     Tap(EnumUIForm::GuildDonation, "addBtn");
+    engine::FireNow(UpdateGuildInfoEventArgs{*GuildControl::Instance().GuildDetail});  // somebody has joined
     Tap(EnumUIForm::GuildDonation, "btnDonate");
     REQUIRE(SignedIn::Comes(Given(3)));
     CHECK(gems(300, 700)());
