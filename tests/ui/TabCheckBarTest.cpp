@@ -10,9 +10,9 @@ using namespace kelvrax;
 
 TEST_CASE("one tab is chosen at any time, and a second bar follows it") {
     LoadGameTables();
-    Markup::Game().Read("test", R"(<ui><form name="TestTabs" id="1990401" group="window">
+    Markup::Game().Read("test", R"(<ui><form name="TestTabs" id="1990407" group="window">
         <row id="tabCheckBar" item="EquipTabIcon"/><row id="tabCheckBarBg"/></form></ui>)");
-    auto* form = OpenUIForm(1990401).Get();
+    auto* form = OpenUIForm(1990407).Get();
     REQUIRE(form);
     auto& bar = form->Bind<TabCheckBar>("tabCheckBar");
     auto& other = form->Bind<TabCheckBar>("tabCheckBarBg");
