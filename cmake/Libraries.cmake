@@ -3,7 +3,7 @@ find_package(PkgConfig REQUIRED)
 find_package(fmt REQUIRED)
 find_package(Threads REQUIRED)
 pkg_check_modules(system REQUIRED IMPORTED_TARGET
-  sdl2 openal glesv2 freetype2 librsvg-2.0 cairo pugixml libbson-1.0 libcurl openssl zlib muparser)
+  sdl2 openal glesv2 freetype2 librsvg-2.0 cairo pugixml libbson-1.0 libcurl openssl zlib)
 
 add_library(kelvraxLibraries INTERFACE)
 target_link_libraries(kelvraxLibraries INTERFACE PkgConfig::system fmt::fmt Threads::Threads box2d)
