@@ -1,8 +1,10 @@
 // The guild's shop: prices, limits and the levels that open its goods are checked here, and coins go with the purchase.
 #include "data/EnumMaterial.h"
+#include "data/player/boosts/Privileges.h"
 #include "server/Assets.h"
 #include "server/Restored.h"
 #include "server/Serve.h"
+#include "server/TableText.h"
 #include "server/guild/Guilds.h"
 
 namespace kelvrax::server {
@@ -19,6 +21,16 @@ struct BoughtGoods {
 
 std::string GoodsKey(const GuildShopInfoDto& goods) {
     return std::to_string(goods.id);
+}
+
+// The factor of its prices at that level of the guild, from the rows by which the game shows them.
+double DiscountAt(int level) {
+    for (const TableText::Row& row : TableText::Of("SettingPrivilege")) {
+        if (row.at("PrivilegeSource") != "GuildPrivilege" || std::stoi(row.at("EffectiveCondition")) > level) continue;
+        for (const PrivilegeData& privilege : rec::FromJson<std::vector<PrivilegeData>>(row.at("PrivilegeData")))
+            if (privilege.PrivilegeType == PrivilegeType::GuildShopDiscount) return std::stod(privilege.Variable);
+    }
+    return 1;
 }
 
 GuildShopConfigResp Shop(Caller& caller) {
@@ -44,9 +56,7 @@ GuildShopPurchaseResp Purchase(Caller& caller, const GuildShopReqDto& ask) {
     if (guild.level < goods->unlockLevel) throw Refusal(GuildCode::NotAllowed, "The guild's level is too low");
     if (goods->purchaseCount + ask.PurchaseCount > goods->limitNum) throw Refusal(SoldOut, "That is sold out");
 
-    const GuildRules::Discount& discount = GuildRules::Get().shopDiscount;
-    const double factor = guild.level >= discount.level ? discount.factor : 1;
-    const auto price = std::llrint(factor * goods->price * ask.PurchaseCount);
+    const auto price = std::llrint(DiscountAt(guild.level) * goods->price) * ask.PurchaseCount;
     const int week = Guilds::WeekOf(caller.Now()), count = goods->purchaseCount + ask.PurchaseCount;
     const std::string code = fmt::format("guild.shop.{}.{}.{}", week, goods->id, goods->purchaseCount);
     AssetInfoDto coins;

@@ -35,11 +35,6 @@ struct GuildRules {
         double experiencePerMemberAndDay = 0, headStartDays = 0;
         FIELDS(experiencePerMemberAndDay, headStartDays)
     } neighbours;
-    struct Discount {  // of the guild's shop, from that level on
-        std::int32_t level = 0;
-        double factor = 1;
-        FIELDS(level, factor)
-    } shopDiscount;
     struct Raids {
         std::int32_t fightsPerDay = 0;
         double unit = 0;                          // damage of a fight by strength, until players have shown theirs
@@ -56,7 +51,7 @@ struct GuildRules {
         std::int32_t signUps = 0, deployed = 0, guildLevel = 0;  // a guild needs so many; sends so many at most
         FIELDS(group, challengesPerDay, perDefender, win, loss, energyPerDay, energyDays, signUps, deployed, guildLevel)
     } war;
-    FIELDS(levels, members, found, rejoinHours, donate, neighbours, shopDiscount, raid, war)
+    FIELDS(levels, members, found, rejoinHours, donate, neighbours, raid, war)
 
     static const GuildRules& Get();
 };

@@ -3,6 +3,7 @@
 #include "Launched.h"
 #include "LostServerEnd.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/boosts/Privileges.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "guild/GuildControl.h"
@@ -106,6 +107,24 @@ TEST_CASE("A day has one free gift to the guild, also when the server has lost t
     Tap(EnumUIForm::GuildDonation, "btnDonate");
     REQUIRE(SignedIn::Comes(Given(2)));
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::gem) == 950);
+}
+
+TEST_CASE("The guild's shop takes what it shows") {
+    const SignedIn player;
+    REQUIRE(TestServer::Ask(GuildApi::RandomJoinGuild));
+    LearnOfGuild();
+    REQUIRE(PrivilegeControl::GetDiscount(PrivilegeType::GuildShopDiscount) < 1);
+    const auto coins = [] { return MaterialDataManager::GetMaterialCount(EnumMaterial::GuildCoin); };
+    MaterialDataManager::SetMaterialCount(EnumMaterial::GuildCoin, 1000);
+    HttpPeer::Settle();
+    OpenUIForm(EnumUIForm::GuildShop);
+    engine::Node& goods = SignedIn::Part(EnumUIForm::GuildShop, "content");
+    REQUIRE(SignedIn::Comes([&] { return goods.ChildCount() > 1; }));
+    const std::string price = engine::Markup::Find(goods.Child(1), "priceTmp")->Get<engine::Label>()->Text();
+    Tap(goods.Child(1), "btnBuy");
+    Tap(EnumUIForm::GuildShopItemDetail, "buyBtn");
+    REQUIRE(SignedIn::Comes([&] { return coins() < 1000; }));
+    CHECK(1000 - coins() == std::stoi(price));
 }
 
 TEST_CASE("Who taps again after a lost answer sees whether they are in a guild") {
