@@ -101,6 +101,12 @@ bool MatchCondition(const std::string& name, const std::string& parameter) {
     }
 }
 
+// Who fits the condition by now gets what is meant for them, though the activity has begun without it.
+void UsePrimaryWhereDue(const Row& row, const Record* record) {
+    if (record && !row.PrimaryCondition.empty() && GiftBagService::CanUsePrimary2Start(row, record))
+        Collection<Record>::Change(row.Id, [](Record& begun) { begun.UsePrimaryMt = true; });
+}
+
 }  // namespace
 
 std::optional<GiftActivityVo> GiftBagService::GetActivity(int activityId, bool autoStart, bool loopStart) {
@@ -115,7 +121,7 @@ std::optional<GiftActivityVo> GiftBagService::GetActivity(int activityId, bool a
     } else if (loopStart && IsPeriodLoopAct(*row) && !IsControlledByService(*row) && IsActEnd(record, *row)) {
         DBComponent::Together([&] {
             ResetRelatedTask(*row);
-            CanUsePrimary2Start(*row, record);
+            UsePrimaryWhereDue(*row, record);
             GiftBagDataManager::Restart(*row, GetTimeKey(*row));
         });
         record = GiftBagDataManager::GetByActId(activityId);
@@ -193,9 +199,7 @@ bool GiftBagService::MatchStartCondition(const Row& row) {
 }
 bool GiftBagService::CanUsePrimary2Start(const Row& row, const Record* record) {
     if (row.PrimaryCondition.empty()) return !record || record->Loop == 0;
-    if (!MatchCondition(row.PrimaryCondition, row.PrimaryParam)) return false;
-    if (record) Collection<Record>::Change(row.Id, [](Record& begun) { begun.UsePrimaryMt = true; });
-    return true;
+    return MatchCondition(row.PrimaryCondition, row.PrimaryParam);
 }
 
 void GiftBagService::CheckNewbiePack() {
@@ -204,7 +208,7 @@ void GiftBagService::CheckNewbiePack() {
         const Record* record = GiftBagDataManager::GetByActId(id);
         if (Settled.Get(id) || (record && record->PreBought)) continue;
         Settled.Set(id, true);
-        CanUsePrimary2Start(*Tables().GetActivityById(id), record);
+        UsePrimaryWhereDue(*Tables().GetActivityById(id), record);
     }
 }
 
@@ -222,8 +226,8 @@ std::string GiftBagService::GetTimeKey(const Row& row) {
 void GiftBagService::SetAsPreBought(int activityId) {
     const Row& row = *Tables().GetActivityById(activityId);
     DBComponent::Together([&] {
-        GiftBagDataManager::StartActivity(activityId, Now(),
-                                          CanUsePrimary2Start(row, GiftBagDataManager::GetByActId(activityId)));
+        UsePrimaryWhereDue(row, GiftBagDataManager::GetByActId(activityId));
+        GiftBagDataManager::StartActivity(activityId, Now(), CanUsePrimary2Start(row, nullptr));
         Collection<Record>::Change(activityId, [](Record& record) {
             record.PreBought = true;
             record.Start = Now();
