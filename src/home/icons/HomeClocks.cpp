@@ -11,6 +11,7 @@
 #include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/LoginEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "home/icons/HomeModelIcon.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/Confirm.h"
@@ -51,7 +52,7 @@ void HomeClocks::RefreshBosschallengeTimeLeft() {
     const DailyEventDto& daily = DailyEvent::Get();
     if (!MemberUnlockModelRecord::Has(BossChallenge) && daily.BossChallengeTimes < 1) return;
     if (daily.LastBossChallengeResetTime != ServerTimeComponent::GetServerDateStr())
-        MemberDataManager::reSetBosschallengeTickets();
+        StoreNowOrLater(MemberDataManager::reSetBosschallengeTickets);
 }
 
 void HomeClocks::Refresh(const PopHomeDailyEventArgs& from) {

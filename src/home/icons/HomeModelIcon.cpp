@@ -30,6 +30,17 @@ bool IsUnlocked(int moduleId) {
     return MemberUnlockModelRecord::Has(std::to_string(moduleId));
 }
 
+// Some begin with the first look at them. Where that can't be stored, they are missing, and all others are there.
+bool IsShown(const HomeIconData& icon) {
+    SpecialUnlockHandler* handler = icon.Handler();
+    try {
+        return !handler || handler->IsShown();
+    } catch (const std::exception& problem) {
+        engine::Log::Exception(fmt::format("The icon {} can't be shown yet", icon.bizId), problem);
+        return false;
+    }
+}
+
 }  // namespace
 
 REGISTER_FORM(HomeModelIcon);
@@ -92,8 +103,7 @@ void HomeModelIcon::ShowIcons() {
         HomeIconColumns* columns = ColumnsFor(*module);
         if (!columns || !IsUnlocked(module->Id)) continue;
         const HomeIconData icon(*module);
-        SpecialUnlockHandler* handler = icon.Handler();
-        if (!handler || handler->IsShown()) icons[columns].push_back(icon);
+        if (IsShown(icon)) icons[columns].push_back(icon);
     }
     for (const auto& [name, source] : engine::Registry<HomeIconSource>::All())
         std::ranges::move(source.shown(), std::back_inserter(icons[&leftIcons]));
@@ -113,8 +123,7 @@ void HomeModelIcon::RefreshActivityIcons(const RefreshHomeModelIconsEventArg& wh
     for (HomeIconColumns* columns : All()) {
         for (HomeIconButton* icon : columns->Buttons()) {
             if (!icon->Data().Is(which.IconType, which.BizId)) continue;
-            SpecialUnlockHandler* handler = icon->Data().Handler();
-            if (handler && !handler->IsShown()) return ShowIcons();
+            if (!IsShown(icon->Data())) return ShowIcons();
             icon->Refresh();
         }
     }
@@ -141,13 +150,13 @@ HomeIconButton* HomeModelIcon::UnlockAndShow(const DRSettingUnlockModel& module)
     if (module.HomePosition == "BL" || module.HomePosition == "BR") ReFreshEntrances();
     HomeWorldSelect* worlds = HomeWorldSelect::Instance();
     if (module.HomePosition == "BC" && worlds) worlds->ShowModeButton();
-    return columns && (!handler || handler->IsShown()) ? columns->Add(icon) : nullptr;
+    return columns && IsShown(icon) ? columns->Add(icon) : nullptr;
 }
 
 HomeIconButton* HomeModelIcon::UnlockAndShow(const HomeIconData& icon) {
     SpecialUnlockHandler* handler = icon.Handler();
     if (handler) handler->HandleUnlock();
-    return !handler || handler->IsShown() ? leftIcons.Add(icon) : nullptr;
+    return IsShown(icon) ? leftIcons.Add(icon) : nullptr;
 }
 
 void HomeModelIcon::ReFreshBattlePassIcon(const DRSettingUnlockModel* module) {

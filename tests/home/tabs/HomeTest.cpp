@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "Player.h"
 #include "commerce/offers/IntelligentOfferController.h"
 #include "data/player/GuideSpines.h"
@@ -494,4 +495,22 @@ TEST_CASE("whoever stays at home when a pass ends has what they left there at on
     BoughtPass::Leave("battle_pass", "", {RewardUtil::GetMaterialReward(EnumMaterial::gem, 5)});
     CHECK(pass(1));
     PlayerWork::Stop();
+}
+
+TEST_CASE("a full disk hides only the icons of what begins with the first look, and only until there is space") {
+    FaultyDisk disk;
+    AtHome player;
+    AtHome::Reach(2, 25);
+    AtHome::SeeAll();
+    constexpr int Quests = 4, SlimePack = 15;
+    MemberDataManager::AddMemberUnlockModelRecord(std::to_string(SlimePack));
+    disk.Set(FaultyDisk::Full);
+    AtHome::Come();
+    const auto has = [](int module) { return HomeModelIcon::Instance()->FindUnlockModuleButton(module) != nullptr; };
+    CHECK(has(Quests));
+    CHECK_FALSE(has(SlimePack));
+    disk.Set(FaultyDisk::None);
+    Fire(HideHomeIconButtonEventArgs());
+    AtHome::Pass(0.3f);
+    CHECK(has(SlimePack));
 }
