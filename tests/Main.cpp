@@ -1,16 +1,20 @@
 #define DOCTEST_CONFIG_IMPLEMENT_WITH_MAIN
 #include <doctest/doctest.h>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Random.h"
+#include "engine/text/Texts.h"
 #include "server/Chance.h"
 
 namespace {
 
-// Each test begins with the same chance, whatever ran before it.
-struct SameChance final : doctest::IReporter {
-    explicit SameChance(const doctest::ContextOptions&) {}
+// Each test begins at the same time, with the same chance and language, whatever ran before it.
+struct SameStart final : doctest::IReporter {
+    explicit SameStart(const doctest::ContextOptions&) {}
     void test_case_start(const doctest::TestCaseData&) override {
+        kelvrax::engine::Clock::Reset();
         kelvrax::engine::Random::Seed(1);
+        kelvrax::engine::Texts::SetLanguage("Chinese");
         kelvrax::server::Chance::Seed(1);
     }
 
@@ -26,6 +30,6 @@ struct SameChance final : doctest::IReporter {
     void log_message(const doctest::MessageData&) override {}
     void test_case_skipped(const doctest::TestCaseData&) override {}
 };
-REGISTER_LISTENER("same-chance", 1, SameChance);
+REGISTER_LISTENER("same-start", 1, SameStart);
 
 }  // namespace

@@ -65,12 +65,12 @@ TEST_CASE("A script touches what shows, and waits for what doesn't yet") {
 
 TEST_CASE("a script closes the offer that has opened over what it touches, but no window that it works in") {
     constexpr int Home = 1990201, Offer = 1990202, Panel = 1990203;
-    if (!Markup::Game().Has("ScriptHome"))
+    if (!Markup::Game().Has("TestScriptHome"))
         Markup::Game().Read("script", R"(<ui>
-            <form name="ScriptHome" id="1990201" group="main"><box id="btnFight" at="cc" tap="1" wh="200 200"/>
+            <form name="TestScriptHome" id="1990201" group="main"><box id="btnFight" at="cc" tap="1" wh="200 200"/>
                 <box id="btnBack" exit="1" at="lt" wh="90 90"/></form>
             <form name="TestScriptPanel" id="1990203" group="main"><box at="cc" tap="1" wh="300 300"/></form>
-            <form name="ScriptOffer" id="1990202" group="Pop"><box id="btnMask" exit="1" at="ff"/>
+            <form name="TestScriptOffer" id="1990202" group="Pop"><box id="btnMask" exit="1" at="ff"/>
                 <box at="cc" wh="900 900" src="panel"><box id="price" at="cc" wh="90 90"/></box></form></ui>)");
     Input::Reset();
     UIForms::Open(Home);
