@@ -15,7 +15,7 @@ ExchangeRecordDto ExchangeRecordController::GetReqDto(const std::string& prefix,
     record.exchangeVersion = ServerTimeComponent::GetMillisecondTimestamp();
     record.sourceItem = std::to_string(material);
     record.sourceAmount = static_cast<std::int32_t>(price);
-    record.targetItem = RewardUtil::ToConfigStr(goods);
+    record.targetItem = RewardUtil::CoverRewardStr(goods);
     return record;
 }
 

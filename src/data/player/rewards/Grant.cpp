@@ -69,7 +69,7 @@ std::vector<RewardsDto> Grant::Commit() {
     std::vector<RewardsDto> shown, drawn;
     const auto give = [&] {
         MaterialSync::TellFile();
-        GrantScope scope(metrica_);
+        GrantScope scope(metrica_, shardsAreSettled_);
         for (const RewardsDto& reward : rewards_) {
             std::vector<RewardsDto> all = RewardKind::Of(reward).Give(reward, scope);
             Receipt::Note(reward, all);

@@ -24,6 +24,8 @@ public:
     void SetItemId(std::string itemId) { metrica_.ItemId = std::move(itemId); }   // what it is given for
     void Add(std::vector<RewardsDto> rewards);
     void Add(int material, std::int64_t count);
+    // Random shards of slimes were drawn before the purchase: what they became was added, and they count no more.
+    void SettleShards() { shardsAreSettled_ = true; }
     // Money for goods: the record is stored once, and the server gets it with what it keeps of them.
     void Exchange(ExchangeRecordDto record) { exchange_ = std::move(record); }
     void With(std::function<void()> work) { works_.push_back(std::move(work)); }
@@ -40,6 +42,7 @@ private:
     AppMetricaDataDto metrica_;
     std::string uniqCode_;
     std::optional<Payment> paid_;
+    bool shardsAreSettled_ = false;
     std::optional<ExchangeRecordDto> exchange_;
     std::vector<RewardsDto> rewards_;
     std::vector<std::function<void()>> works_;

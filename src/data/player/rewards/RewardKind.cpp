@@ -73,7 +73,8 @@ void MaterialKind::Complete(RewardsDto& reward) const {
     reward.SequenceNumber = material->SequenceNumber;
 }
 
-GrantScope::GrantScope(AppMetricaDataDto metrica) : Metrica(std::move(metrica)), taken_(TakenCodes()) {}
+GrantScope::GrantScope(AppMetricaDataDto metrica, bool shardsAreSettled)
+    : Metrica(std::move(metrica)), ShardsAreSettled(shardsAreSettled), taken_(TakenCodes()) {}
 
 void GrantScope::AddMaterial(int material, std::int64_t count, const std::string& uniqCode,
                              const AppMetricaDataDto& metrica) {

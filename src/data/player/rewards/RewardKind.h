@@ -17,8 +17,9 @@ namespace kelvrax {
 // Of the rewards that are given out together.
 class GrantScope {
 public:
-    explicit GrantScope(AppMetricaDataDto metrica);
+    explicit GrantScope(AppMetricaDataDto metrica, bool shardsAreSettled = false);
     const AppMetricaDataDto Metrica;
+    const bool ShardsAreSettled;
 
     // What a reward turns into. The server would take a second change of one material under one code for a repeat,
     // so a further one gets a number behind it, also in another grant of the same transaction.

@@ -29,6 +29,7 @@ public:
     static std::vector<std::pair<int, int>> ParseRewards(std::string_view rewards);
 
     static std::string ToConfigStr(const std::vector<RewardsDto>& rewards);
+    static std::string CoverRewardStr(const std::vector<RewardsDto>& rewards) { return ToConfigStr(rewards); }
     static std::vector<RewardsDto> MergeRewards(
         const std::vector<RewardsDto>& rewards);  // one entry for each thing; runes stay apart
     static void Sort(std::vector<RewardsDto>& rewards);
@@ -45,11 +46,20 @@ public:
     // Shards of any slimes of a rarity.
     static std::vector<RewardsDto> ConvertRandomSlimeFragment(const std::string& rarityLevel, int randomNum,
                                                               const std::string& randomKey);
+    // The random shards of a list, and those that the player chooses (0: none) as shards of slimes. `All`: with
+    // everything else of the list.
+    static std::vector<RewardsDto> ConvertRandomOrChooseSlimeFragment(const std::vector<RewardsDto>& rewards,
+                                                                      int chooseTowerId, const std::string& randomKey);
+    static std::vector<RewardsDto> ConvertRandomOrChooseSlimeFragmentAll(const std::vector<RewardsDto>& rewards,
+                                                                         int chooseTowerId,
+                                                                         const std::string& randomKey);
     static std::vector<int> GetExcludeShardSlimeIds();  // slimes whose shards nobody draws
     static std::vector<RewardsDto> ExpandGiftMaterialRewards(const std::vector<RewardsDto>& rewards);  // gift boxes
     // The relics of a summoning, each behind the blessing that it brought. Only to be shown.
     static std::vector<RewardsDto> BuildRelicSummonRewardsWithBless(const std::vector<int>& addBless,
                                                                     const std::vector<RewardsDto>& rewards);
+    // The same as Read, with copies of slimes as the shards that the player will get for them.
+    static std::vector<RewardsDto> CoverRewardCheckSlime(std::string_view taskReward);
 
     // Gives them to the player, all or none, and returns what to show. With money or records of the caller's: see
     // Grant.

@@ -35,7 +35,7 @@ public:
     }
     std::vector<RewardsDto> Give(const RewardsDto& reward, GrantScope& scope) const override {
         // What was chosen stands in the list as the shards that it is.
-        if (ChosenShards.contains(reward.Id())) return {};
+        if (scope.ShardsAreSettled || ChosenShards.contains(reward.Id())) return {};
         const auto drawn =
             RewardUtil::ConvertRandomSlimeFragment(RandomShards.at(reward.Id()), static_cast<int>(reward.GetCount()),
                                                    "random.slime.fragment." + reward.UniqCode);
@@ -93,6 +93,38 @@ std::vector<RewardsDto> RewardUtil::ConvertRandomSlimeFragment(const std::string
     for (int i = 0; i < randomNum; ++i) ++counts[shards[random.Next(static_cast<int>(shards.size()))]];
     for (const auto& [shard, count] : counts) drawn.push_back(GetMaterialReward(shard, count));
     return drawn;
+}
+
+std::vector<RewardsDto> RewardUtil::ConvertRandomOrChooseSlimeFragment(const std::vector<RewardsDto>& rewards,
+                                                                       int chooseTowerId,
+                                                                       const std::string& randomKey) {
+    std::vector<RewardsDto> shards;
+    for (const RewardsDto& reward : rewards) {
+        if (reward.PropCategory != "Material") continue;
+        const TowerData* chosen =
+            ChosenShards.contains(reward.Id()) ? GetData<DataTower>().GetTowerData(chooseTowerId) : nullptr;
+        if (chosen) shards.push_back(GetMaterialReward(chosen->ShardMaterialId, reward.GetCount()));
+        if (const auto random = RandomShards.find(reward.Id()); random != RandomShards.end())
+            std::ranges::move(ConvertRandomSlimeFragment(random->second, reward.Num, randomKey),
+                              std::back_inserter(shards));
+    }
+    return shards;
+}
+
+std::vector<RewardsDto> RewardUtil::ConvertRandomOrChooseSlimeFragmentAll(const std::vector<RewardsDto>& rewards,
+                                                                          int chooseTowerId,
+                                                                          const std::string& randomKey) {
+    std::vector<RewardsDto> all;
+    for (const RewardsDto& reward : rewards) {
+        const bool standsForShards = reward.PropCategory == "Material" &&
+                                     (RandomShards.contains(reward.Id()) || ChosenShards.contains(reward.Id()));
+        if (standsForShards)
+            std::ranges::move(ConvertRandomOrChooseSlimeFragment({reward}, chooseTowerId, randomKey),
+                              std::back_inserter(all));
+        else
+            all.push_back(reward);
+    }
+    return all;
 }
 
 }  // namespace kelvrax

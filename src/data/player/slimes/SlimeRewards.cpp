@@ -135,4 +135,16 @@ REGISTER_INSTANCE(RewardKind, SkinRewards);
 
 }  // namespace
 
+std::vector<RewardsDto> RewardUtil::CoverRewardCheckSlime(std::string_view taskReward) {
+    std::vector<RewardsDto> rewards;
+    for (RewardsDto& reward : Read(taskReward, false)) {
+        if (reward.PropCategory == "Slime")
+            std::ranges::move(AsGiven(reward), std::back_inserter(rewards));
+        else
+            rewards.push_back(std::move(reward));
+    }
+    Sort(rewards);
+    return rewards;
+}
+
 }  // namespace kelvrax

@@ -113,7 +113,7 @@ TEST_CASE("each rune is one of its own, and a refund takes loose ones first") {
     CHECK_THROWS(Give("99012&1&Inscription"));
 }
 
-TEST_CASE("random shards belong to slimes of their rarity") {
+TEST_CASE("random shards belong to slimes of their rarity, unless they were settled before") {
     const Player player;
     int sum = 0;
     for (const RewardsDto& shards : RewardUtil::ReviceReward("22022&30#22030&5", {}, "box")) {
@@ -121,6 +121,13 @@ TEST_CASE("random shards belong to slimes of their rarity") {
         sum += Count(shards.Id());
     }
     CHECK(sum == 30);
+    const auto rewards = RewardUtil::Read("22022&1#22030&5#1002&1");
+    const auto settled = RewardUtil::ConvertRandomOrChooseSlimeFragmentAll(rewards, 108, "pack.7");
+    CHECK(RewardUtil::ConvertRandomOrChooseSlimeFragment(rewards, 108, "pack.8").size() == settled.size() - 1);
+    Grant grant(AppMetricaDataDto{});
+    grant.Add(rewards);
+    grant.SettleShards();
+    CHECK(RewardUtil::ToConfigStr(grant.Commit()) == "1002&1&Material");
 }
 
 TEST_CASE("the lifetime card brings its gems along, and a refund takes both") {

@@ -23,8 +23,10 @@ TEST_CASE("the player gets each slime once, and shards for every further copy") 
         {"102&3&Slime", fmt::format("102&1&Slime#{}&100&Material", shard)},
         {"102&1&Slime#102&2&Slime", fmt::format("{0}&50&Material#{0}&100&Material", shard)},
     };
-    for (const auto& [text, shown] : grants)
+    for (const auto& [text, shown] : grants) {
+        CHECK(RewardUtil::ToConfigStr(RewardUtil::CoverRewardCheckSlime(text)) == shown);  // told before
         CHECK(RewardUtil::ToConfigStr(RewardUtil::ReviceReward(text, {}, "box")) == shown);
+    }
     CHECK(GetTowerInfoById(102)->Unlock);
     CHECK(MaterialDataManager::GetMaterialCount(shard) == 250);
     CHECK_THROWS(RewardUtil::ReviceReward("999&1&Slime", {}));
