@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "framework/ServerTimeComponent.h"
+
 namespace kelvrax {
 
 void OrderDataManager::CancelOrderRecord(const OrderRecord& orderRecord) {
@@ -41,6 +43,12 @@ void OrderDataManager::AddGiven(const std::string& orderId, const std::vector<Re
         kept.ProductId = order->ProductId;
         std::ranges::copy(given, std::back_inserter(kept.RewardsDtos));
     });
+}
+
+bool OrderDataManager::FindHasTodayOrder() {
+    const std::int64_t dayAgo = DateTimeUtility::TotalSecondsLong(ServerTimeComponent::GetServerTime()) - 86400;
+    return std::ranges::any_of(Collection<OrderRecord>::All(),
+                               [&](const auto& entry) { return entry.second.RechargeTime >= dayAgo; });
 }
 
 }  // namespace kelvrax

@@ -45,6 +45,7 @@ public:
     static std::string IdOfLast(const std::string& productId);                         // empty: there is none
     // What a purchase brings only later, like the claims of a pass, goes back with its refund. No order: nobody paid.
     static void AddGiven(const std::string& orderId, const std::vector<RewardsDto>& given);
+    static bool FindHasTodayOrder();  // within the last 24 hours
 };
 
 }  // namespace kelvrax

@@ -44,12 +44,17 @@ TEST_CASE("an order is found again, also after it was refunded") {
         OrderRecord order;
         order.TransactionID = id;
         order.ProductId = "pack";
+        order.RechargeTime = 1'700'000'000;
         OrderDataManager::AddOrderRecord(order);
     }
     OrderDataManager::CancelOrderRecord(*OrderDataManager::GetOrderRecord("one"));
     file.Reopen();
     CHECK(OrderDataManager::GetOrderRecord("one")->Status == OrderRecord::Cancelled);
     CHECK(OrderDataManager::GetLast()->TransactionID == "two");
+    SetNow(1'700'086'400);
+    CHECK(OrderDataManager::FindHasTodayOrder());
+    SetNow(1'700'086'401);
+    CHECK_FALSE(OrderDataManager::FindHasTodayOrder());
 }
 
 TEST_CASE("the first purchase of an item brings more, once in each cycle") {
