@@ -27,13 +27,27 @@ FirstSubscribeDto Subscribe(Caller& caller, const SubscribeDto& ask) {
     return {first, subscription.expires};
 }
 
-std::vector<ServerSubscribePurchaseDto> List(Caller& caller, const SubscriptionAsk&) {
+ServerSubscribePurchaseDto ToDto(const std::string& productId, const Subscription& subscription) {
+    return {productId,
+            subscription.renews ? 0 : 1,
+            subscription.expires,
+            subscription.lastPaid,
+            subscription.payFlag,
+            subscription.lastPaid};
+}
+
+template <class Ask>
+std::vector<ServerSubscribePurchaseDto> List(Caller& caller, const Ask&) {
     std::vector<ServerSubscribePurchaseDto> list;
-    for (const auto& [productId, subscription] : Subscriptions::Running(caller)) {
-        list.push_back({productId, subscription.renews ? 0 : 1, subscription.expires, subscription.lastPaid,
-                        subscription.payFlag, subscription.lastPaid});
-    }
+    for (const auto& [productId, subscription] : Subscriptions::Running(caller))
+        list.push_back(ToDto(productId, subscription));
     return list;
+}
+
+ServerSubscribePurchaseDto Renew(Caller& caller, const SubscriptionAsk& ask) {
+    const Subscription subscription = Subscriptions::Get(caller, ask.productId);
+    if (!subscription.Runs(caller)) throw Refusal(404, "There is no such subscription");
+    return ToDto(ask.productId, subscription);
 }
 
 Nothing SetRenewal(Caller& caller, const SubscriptionAsk& ask, bool renews) {
@@ -51,7 +65,9 @@ Nothing ResumeRenewal(Caller& caller, const SubscriptionAsk& ask) {
 }
 
 const Serve subscribe(SubscribeRemoteApi::SyncChannelSubscribe, Subscribe),
-    expirations(SubscribeRemoteApi::SelectSubscribeExpirationList, List),
+    restored(SubscribeRemoteApi::SyncRestoreSubscribe, List<SubscribeDto>),
+    expirations(SubscribeRemoteApi::SelectSubscribeExpirationList, List<SubscriptionAsk>),
+    renewed(SubscribeRemoteApi::RenewPurchase, Renew),
     stopRenewal(SubscribeRemoteApi::CancelAutoSubscribe, StopRenewal),
     resumeRenewal(SubscribeRemoteApi::RestoreAutoSubscribe, ResumeRenewal);
 

@@ -74,9 +74,12 @@ TEST_CASE("A subscription runs on until its renewal is stopped, and each order c
           first->ExpiryTimeMillis + days(7) / std::chrono::milliseconds(1));
     CHECK(TestServer::Ask(CancelAutoSubscribe, ask));
     CHECK(TestServer::Ask(SelectSubscribeExpirationList, ask)->at(0).status == 1);
+    CHECK(TestServer::Ask(RenewPurchase, ask)->status == 1);
+    CHECK(TestServer::Ask(SyncRestoreSubscribe, order)->size() == 1);
     server->SetTime(start + days(15));
     CHECK(TestServer::Ask(SelectSubscribeExpirationList, ask)->empty());
     CHECK(TestServer::Ask(RestoreAutoSubscribe, ask).Code() == 404);
+    CHECK(TestServer::Ask(RenewPurchase, ask).Code() == 404);
 }
 
 TEST_CASE("A deleted account leaves nothing behind") {

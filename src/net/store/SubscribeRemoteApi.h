@@ -38,8 +38,12 @@ namespace SubscribeRemoteApi {
 
 inline constexpr Endpoint<SubscribeDto, FirstSubscribeDto> SyncChannelSubscribe{"/memberSubscribeOrder/firstSubscribe",
                                                                                 AsJson};
+inline constexpr Endpoint<SubscribeDto, std::vector<ServerSubscribePurchaseDto>> SyncRestoreSubscribe{
+    "/memberSubscribeOrder/restoreSubscribe", AsJson};
 inline constexpr Endpoint<SubscriptionAsk, std::vector<ServerSubscribePurchaseDto>> SelectSubscribeExpirationList{
     "/memberSubscribeOrder/selectSubscribeExpirationList", AsForm, 10, "/api"};
+inline constexpr Endpoint<SubscriptionAsk, ServerSubscribePurchaseDto> RenewPurchase{"/payKassa/renewPurchase", AsForm,
+                                                                                     10, "/api"};
 inline constexpr Endpoint<SubscriptionAsk> CancelAutoSubscribe{"/memberSubscribeOrder/cancelAutoSubscribe", AsJson};
 inline constexpr Endpoint<SubscriptionAsk> RestoreAutoSubscribe{"/memberSubscribeOrder/restoreAutoSubscribe", AsJson};
 
