@@ -71,7 +71,7 @@ class SlimeSkinView final : public ItemView<SlimeOnPanel> {
             if (changed.TowerId == Data().slime.TowerId) Refresh();
         });
     }
-    void Refresh() { slimeSkinItems.Show(GetData<DataTower>().GetTowerSkinData(Data().slime.TowerId)); }
+    void Refresh() { slimeSkinItems.Show(TowerSkinApi::GetShownSkins(Data().slime.TowerId)); }
 };
 REGISTER_ITEM(SlimeSkinView);
 

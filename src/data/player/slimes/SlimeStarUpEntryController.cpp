@@ -43,7 +43,7 @@ bool SlimeStarUpEntryController::CanActiveStarUpEntry(int slimeId) {
 bool SlimeStarUpEntryController::CanBuySkin(int slimeId) {
     const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(slimeId);
     return slime && slime->Unlock &&
-           std::ranges::any_of(GetData<DataTower>().GetTowerSkinData(slimeId), [slime](const DRTowerSkin* skin) {
+           std::ranges::any_of(TowerSkinApi::GetShownSkins(slimeId), [slime](const DRTowerSkin* skin) {
                return !TowerSkinApi::HasSkin(*slime, *skin) &&
                       Wallet::Covers(EnumMaterial::SlimeSkinShard, skin->FragmentCount);
            });

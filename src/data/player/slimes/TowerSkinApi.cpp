@@ -71,6 +71,13 @@ void TowerSkinApi::RecoverLostSkinFromRecord() {
     });
 }
 
+std::vector<const DRTowerSkin*> TowerSkinApi::GetShownSkins(int towerId) {
+    std::vector<const DRTowerSkin*> skins = GetData<DataTower>().GetTowerSkinData(towerId);
+    std::erase_if(skins, [&themes = GameInfo::Get().SkinThemeIdList](const DRTowerSkin* skin) {
+        return skin->ThemeId > 1 && std::ranges::count(themes, skin->ThemeId) == 0;
+    });
+    return skins;
+}
 bool TowerSkinApi::HasSkin(const TowerDataDto& slime, const DRTowerSkin& skin) {
     return skin.DefaultSkin == 1 || std::ranges::count(slime.SkinIdList, skin.Id) > 0;
 }

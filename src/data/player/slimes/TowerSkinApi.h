@@ -24,6 +24,7 @@ public:
     static void AddMissingSkinIds(TowerDataDto& slime, const std::vector<std::int32_t>& skinIds);
     static void RecoverLostSkinFromRecord();
 
+    static std::vector<const DRTowerSkin*> GetShownSkins(int towerId);  // those of a theme to players who have it
     static bool HasSkin(const TowerDataDto& slime, const DRTowerSkin& skin);
     static bool Wears(const TowerDataDto& slime, const DRTowerSkin& skin);
     static std::vector<std::pair<int, double>> GetRaises(const DRTowerSkin& skin);  // talents, and by which share
