@@ -164,6 +164,10 @@ void HomeModelIcon::ReFreshBattlePassIcon(const DRSettingUnlockModel* module) {
     if (HomeIconButton* icon = rightIcons.Add(HomeIconData(*module))) icon->Refresh();
 }
 
+void HomeModelIcon::OpenGuildForm() {
+    if (HomeIconButton* guild = FindUnlockModuleButton(Guild)) guild->OpenForm(false);
+}
+
 void HomeModelIcon::ToArtifactAltar() {
     OpenUIForm(EnumUIForm::ArtifactAltar);
 }

@@ -23,6 +23,7 @@ public:
     HomeIconButton* UnlockAndShow(const DRSettingUnlockModel& module);  // none: it has no icon
     HomeIconButton* UnlockAndShow(const HomeIconData& icon);            // that no module stands for
     void ReFreshBattlePassIcon(const DRSettingUnlockModel* module);
+    void OpenGuildForm();
     void ToArtifactAltar();
     engine::Vec3 GetIconPosition(const DRSettingUnlockModel& module) const;  // in the world, where it is or will be
     void AddSlime(int towerId);                                              // 0: the one that fights
