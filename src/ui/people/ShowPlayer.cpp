@@ -61,7 +61,8 @@ Task<> ShowProfile(std::int64_t memberId, int place, std::string CateGory) {
     else
         profile = MemberDataManager::getLocalLeaderBoardProfileDataDto(std::to_string(memberId));
     if (!profile) {
-        ShowTip("The player's data has not been uploaded yet. Please try again later.");
+        OpenUIForm(EnumUIForm::UITipCenter,
+                   UITipPro{"The player's data has not been uploaded yet. Please try again later.", 1, true});
         co_return;
     }
     const bool onPodium = place >= 1 && place <= 3;

@@ -84,6 +84,17 @@ TEST_CASE("Without a ranking, neither the server's nor an old one, the player re
     engine::UIForms::CloseAll();
 }
 
+TEST_CASE("Whoever looks at a player of whom nothing is known reads so") {
+    const PlayerFile file;
+    LoadGameTables();
+    ShowProfile(7).Start();
+    CHECK(HttpPeer::WaitFor([] {
+        engine::App::Frame(0.02f);
+        return HasUIForm(EnumUIForm::UITipCenter);
+    }));
+    engine::UIForms::CloseAll();
+}
+
 TEST_CASE("Rankings know the power that the player has just trained") {
     const SignedIn player;
     MemberInfo::Change([](MemberInfoDto& member) { member.FightingCapacity = 4321; });
