@@ -6,6 +6,7 @@
 #include "framework/text/NumberUtil.h"
 #include "heroes/team/FlyIntoTeam.h"
 #include "heroes/team/MultiSlimeChoiceController.h"
+#include "ui/dialogs/UITip.h"
 #include "ui/items/SlimePicture.h"
 
 namespace kelvrax {
@@ -32,6 +33,7 @@ void MultiSlimeChoice::OnInit() {
     }
     Click(NodeHide, [this] { ClosePlaces(); });
     Click(btnStart, [this] { Start(); });
+    Click(btnStartGrey, [] { ShowTip("Every place needs a Slime."); });
     for (Button* button : {&btnDetail, &btnChampionDetail})
         Click(*button, [this] { Handler().ShowWorldEffectsDetail(); });
 }
@@ -174,7 +176,7 @@ Task<> MultiSlimeChoice::FlyIn(int towerId, int number) {
 void MultiSlimeChoice::RefreshStart() {
     const bool ready = static_cast<int>(Team().size()) >= Handler().GetSlimeCount();
     btnStart.GetNode().SetActive(ready);
-    btnStartGrey.SetActive(!ready);
+    btnStartGrey.GetNode().SetActive(!ready);
     Markup::SetOn(descTmp0, ready);  // it tells what is next
 }
 

@@ -34,7 +34,7 @@ private:
     UI_NODE(Button, btnDetail);
     UI_NODE(Button, btnChampionDetail);
     UI_NODE(Button, btnStart);
-    UI_NODE(Node, btnStartGrey);
+    UI_NODE(Button, btnStartGrey);
     UI_NODE(Label, textStartBtn);
     UI_NODE(Label, textStartBtnGrey);
     UI_NODE(Node, _slimeAniNode);

@@ -105,7 +105,8 @@ TEST_CASE("a team doesn't start while somebody is missing, forbidden slimes come
     team.Open();
     CHECK(team.Filled(1));
     CHECK_FALSE(team.Filled(2));
-    CHECK(team["btnStartGrey"].Active());
+    Tap(EnumUIForm::SlimeTeam, "btnStartGrey");
+    CHECK(HasUIForm(EnumUIForm::UITip));
     CHECK(team.LastCard().TowerId() == 109);
     team.Pick(2, 109);
     CHECK_FALSE(team.Filled(2));
