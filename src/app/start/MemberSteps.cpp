@@ -52,23 +52,10 @@ const StartStep country(StartTurn::Member, "2 the player's country", [] {
     if (code != stored) MemberInfo::Change([&](MemberInfoDto& member) { member.CountryCode = code; });
 });
 
-// The profile shows what the quests have counted.
 const StartStep totals(
     StartTurn::Member, "2 the totals of the profile",
     [] {
-        constexpr std::pair<const char*, std::int64_t MemberInfoDto::*> shown[] = {
-            {"NBGetGold", &MemberInfoDto::GoldEarnedRes},
-            {"NBGetGems", &MemberInfoDto::GemEarnedRes},
-            {"TotalKillEnemies", &MemberInfoDto::EnemiesDestoryedRes},
-            {"TotalKillBosses", &MemberInfoDto::BossesDestoryedRes},
-            {"NBPassWaves", &MemberInfoDto::WavePassedRes},
-            {"NBPlayGames", &MemberInfoDto::BattleTimesRes}};
-        MemberInfo::Change([&](MemberInfoDto& member) {
-            for (const auto& [task, total] : shown) {
-                const TaskConditionDto* counted = MemberTaskDataManager::GetMemberTaskConditionRecord(task);
-                if (counted && counted->conditionRes >= 0) member.*total = counted->conditionRes;
-            }
-        });
+        MemberTaskDataManager::TakeUpTotals();
         // Old versions let the count of gold wrap: its quest would never be done.
         const TaskConditionDto* gold = MemberTaskDataManager::GetMemberTaskConditionRecord("NBGetGold");
         if (gold && gold->conditionRes < 0)

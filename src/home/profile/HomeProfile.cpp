@@ -3,6 +3,7 @@
 #include "data/player/GameInfo.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/equipment/Equips.h"
+#include "data/player/tasks/MemberTasks.h"
 #include "engine/ui/PageTab.h"
 #include "framework/ColorTools.h"
 #include "framework/events/CountEvents.h"
@@ -73,6 +74,7 @@ void HomeProfile::ShowMember() {
 }
 
 void HomeProfile::ShowStatistics() {
+    MemberTaskDataManager::TakeUpTotals();
     const MemberInfoDto& me = MemberInfo::Get();
     const auto write = [this](const char* id, std::string text) { Bind<Label>(id).SetText(std::move(text)); };
     write("battleTimes", std::to_string(me.BattleTimesRes));

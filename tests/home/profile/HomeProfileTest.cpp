@@ -8,6 +8,7 @@
 #include "data/player/MemberInfo.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/Wallet.h"
+#include "data/player/tasks/MemberTasks.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
 #include "engine/ui/TextInput.h"
@@ -67,6 +68,13 @@ TEST_CASE("A picture can be looked at while it is locked, and worn when it isn't
     Tap(EnumUIForm::HomeProfile, "chooseBtn");
     CHECK(MemberInfo::Get().Avatar == 104);
     CHECK_FALSE(page["chooseBtn"].Active());
+}
+
+TEST_CASE("The records tell what has just been counted") {
+    ProfileOpen page(EnumUIForm::HomeProfile);
+    Records<&TaskConditionDto::key>::Change("NBPlayGames", [](TaskConditionDto& task) { task.conditionRes = 4; });
+    page.Open();
+    CHECK(page["battleTimes"].Get<engine::Label>()->Text() == "4");
 }
 
 TEST_CASE("The bag counts both kinds of boss tickets as one, and hides what is only counted") {

@@ -2,6 +2,7 @@
 
 #include "data/TaskEnums.h"
 #include "data/player/Dots.h"
+#include "data/player/MemberInfo.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/tasks/Deeds.h"
 #include "data/player/tasks/QuestController.h"
@@ -50,6 +51,24 @@ void Count(const std::string& task, std::int64_t more, bool onceADay) {
 
 const TaskConditionDto* MemberTaskDataManager::GetMemberTaskConditionRecord(const std::string& task) {
     return Conditions::Get(task);
+}
+
+void MemberTaskDataManager::TakeUpTotals() {
+    static constexpr std::pair<const char*, std::int64_t MemberInfoDto::*> shown[] = {
+        {"NBGetGold", &MemberInfoDto::GoldEarnedRes},
+        {"NBGetGems", &MemberInfoDto::GemEarnedRes},
+        {"TotalKillEnemies", &MemberInfoDto::EnemiesDestoryedRes},
+        {"TotalKillBosses", &MemberInfoDto::BossesDestoryedRes},
+        {"NBPassWaves", &MemberInfoDto::WavePassedRes},
+        {"NBPlayGames", &MemberInfoDto::BattleTimesRes}};
+    StoreNowOrLater([] {
+        MemberInfo::Change([](MemberInfoDto& member) {
+            for (const auto& [task, total] : shown) {
+                const TaskConditionDto* counted = GetMemberTaskConditionRecord(task);
+                if (counted && counted->conditionRes >= 0) member.*total = counted->conditionRes;
+            }
+        });
+    });
 }
 
 void TaskComponent::InitData() {

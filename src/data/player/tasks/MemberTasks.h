@@ -26,6 +26,7 @@ struct TaskProgressEventArgs {  // a kind has counted further
 namespace MemberTaskDataManager {
 
 const TaskConditionDto* GetMemberTaskConditionRecord(const std::string& task);  // none: nothing has counted yet
+void TakeUpTotals();  // the profile and the rankings show what the quests have counted
 
 }  // namespace MemberTaskDataManager
 
