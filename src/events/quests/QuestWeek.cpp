@@ -97,7 +97,8 @@ void QuestWeekView::OnUpdate(FrameTime) {
 }
 
 void QuestWeekView::SelectDay(int day) {
-    if (day == day_ || day > week_.Today()) return;
+    if (day > week_.Today()) return ShowTip("New quests open every day.");
+    if (day == day_) return;
     day_ = day;
     Refresh();
     dayContent.GetNode().GetInParents<engine::ScrollView>()->SetPosition({0, 1});
