@@ -2,6 +2,7 @@
 
 #include <rapidjson/document.h>
 
+#include "data/player/materials/MaterialRemoteApi.h"
 #include "engine/app/Registry.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Deployment.h"
@@ -104,6 +105,13 @@ bool IsFrom(const Member& member, const HttpCall& call) {
     return token.empty() || rec::FromJson<TokenDto>(Decrypted(token)).GoogleUserId == member.userId;
 }
 
+// Before anything is given or taken.
+void HearOfFile(Caller& caller, const std::string& state) {
+    const Route& tell = MaterialRemoteApi::TellFile;
+    if (!state.empty())
+        engine::Registry<Service>::Find(std::string(tell.prefix).append(tell.path))->answer(caller, {state});
+}
+
 // A request with an id of its own may come again when its answer was lost on the way.
 std::string AnswerOnce(const Service& service, Caller& caller, const Asked& asked, const std::string& requestId) {
     if (requestId.empty()) return service.answer(caller, asked);
@@ -153,7 +161,10 @@ HttpResult GameServer::Handle(const HttpCall& call) {
         Caller caller(state_, Now(), member, fields);
         if (!service) return {200, AnswerConfigured(call.path, caller)};
         const Asked asked = AskedIn(call, service->route.sending, fields, member);
-        state_.Database().Transaction([&] { answer = AnswerOnce(*service, caller, asked, call.Header("request-id")); });
+        state_.Database().Transaction([&] {
+            if (member.id) HearOfFile(caller, call.Header("player-file"));
+            answer = AnswerOnce(*service, caller, asked, call.Header("request-id"));
+        });
         chat_.Deliver();
         Tidy(member.id);
         state_.CopyNowAndThen();

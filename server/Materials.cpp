@@ -72,7 +72,7 @@ MaterialRemoteApi::FileLoss HearOfFile(Caller& caller, const MaterialRemoteApi::
     const auto later = known.told.upper_bound(now.version);
     if (later != known.told.end())
         return {(later == known.told.begin() ? later->second : std::prev(later)->second) - UnderWay};
-    Hear(caller, std::move(known), now.version);
+    if (!known.told.contains(now.version)) Hear(caller, std::move(known), now.version);
     return {};
 }
 

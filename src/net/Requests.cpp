@@ -1,6 +1,7 @@
 #include "net/Requests.h"
 
 #include "data/player/CurrentUserInfoManager.h"
+#include "data/player/materials/MaterialSync.h"
 #include "engine/base/Log.h"
 #include "engine/base/MainThread.h"
 #include "engine/base/Ref.h"
@@ -105,6 +106,8 @@ void Requests::Send(const Route& route, const rec::Type& askType, const void* as
     try {
         HttpRequest request = Build(route, askType, ask);
         if (!requestId.empty()) request.headers.emplace_back("Request-Id", requestId);
+        const std::string file = MaterialSync::FileState();
+        if (!file.empty()) request.headers.emplace_back("Player-File", file);
         engine::Http::Send(std::move(request), finish);
     } catch (const std::exception& error) {
         engine::MainThread::Post([finish, why = std::string(error.what())] { finish({.error = why}); });

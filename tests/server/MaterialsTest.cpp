@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "TestServer.h"
+#include "data/player/Value.h"
 #include "data/player/materials/MaterialGrantApi.h"
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "engine/base/Clock.h"
@@ -67,6 +68,15 @@ TEST_CASE("A file that has lost an exchange's answer gets the same exchange for 
     CHECK(gems().leftInTime == before.leftInTime);
     donate();
     CHECK(gems().leftInTime == before.leftInTime - 50);
+}
+
+TEST_CASE("A payment that overtakes the news of the player's file brings it along") {
+    TestServer server;
+    const PlayerFile player;
+    TestServer::SignIn("ann");
+    Value<std::string>{"archive.file"}.Set("file");
+    TestServer::Ask(ChangeMaterials, Of("mt.1001", 5, "gift"));
+    CHECK(TestServer::Ask(TellFile, {"file", DBComponent::GetDataVersion() - 1})->since > 0);
 }
 
 TEST_CASE("Balances move from the device to the server once") {

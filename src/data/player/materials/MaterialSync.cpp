@@ -141,6 +141,9 @@ void MaterialSync::TellFile() {
     if (FileName.Get().empty()) FileName.Set(NumberUtil::GenShortUuid());
     DBComponent::AfterCommit([] { MaterialRemoteApi::TellFile.Send(StateOfFile()); }, "MaterialSync::TellFile");
 }
+std::string MaterialSync::FileState() {
+    return DBComponent::IsOpen() && !FileName.Get().empty() ? rec::ToJson(StateOfFile()) : "";
+}
 engine::Task<std::int64_t> MaterialSync::FindLoss() {
     const MaterialRemoteApi::FileState state = StateOfFile();
     if (state.file.empty() || Moment.Get().isOpen) co_return 0;

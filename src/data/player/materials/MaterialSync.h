@@ -53,6 +53,8 @@ public:
     // The server inside the game knows how far the file has come. It hears so before it is asked to give or take
     // anything: should a crash take the end of the file right after that, it knows what to undo.
     static void TellFile();
+    // The same as JSON, which each request has along: it may overtake that one. Empty: there is no file yet.
+    static std::string FileState();
     // Since when the end of the file is missing, in ms; 0: it isn't. Asked before any balance is read.
     static engine::Task<std::int64_t> FindLoss();
     // Game and server agree again: the server follows the file where it has to, and where it has lost the end of its
