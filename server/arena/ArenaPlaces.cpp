@@ -8,10 +8,12 @@ namespace {
 
 constexpr const char* Moved = "arenaMoved";  // points of a neighbour, by battles with players
 
-const Restored claims(
+const Restored taken(
     ArenaPlaces::Name, +[](ArenaPart& now, const ArenaPart& then) {
         now.claimed = then.claimed;
         now.victoryClaimed = then.victoryClaimed;
+        now.freeDay = then.freeDay;
+        now.freeBattles = then.freeBattles;
     });
 
 const PvpRewardDto* PrizeFor(const std::vector<PvpRewardDto>& prizes, int place) {

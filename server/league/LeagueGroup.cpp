@@ -9,8 +9,13 @@ namespace {
 
 constexpr const char *GroupRecord = "leagueGroup", *LevelRecord = "leagueLevel";
 
-const Restored leagueClaims(
-    LeaguePart::Stored, +[](LeaguePart& now, const LeaguePart& then) { now.claimed = then.claimed; });
+const Restored taken(
+    LeaguePart::Stored, +[](LeaguePart& now, const LeaguePart& then) {
+        now.claimed = then.claimed;
+        now.freeRuns = then.freeRuns;
+        now.advertDay = then.advertDay;
+        now.lastStarts = then.lastStarts;
+    });
 
 // A neighbour plays from Wednesday on, again on Friday, and most on Saturday evening.
 int WaveOf(const LeagueRival& rival, const LeagueGroup& group, DateTime now) {

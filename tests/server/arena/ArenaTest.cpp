@@ -43,6 +43,20 @@ struct ArenaServer : TestServer {
 
 }  // namespace
 
+TEST_CASE("A free battle that a player's file has lost with its end can begin once more") {
+    ArenaServer server;
+    const std::int64_t bob = ArenaServer::Enter("bob");
+    ArenaServer::Archive();
+    ArenaServer::Enter("ann");
+    ArenaServer::Archive();
+    ArenaServer::Offered();
+    const std::int64_t before = engine::Clock::UtcMilliseconds() - 1;
+    for (int battle = 0; battle < 2; ++battle) {
+        CHECK(ArenaServer::Challenge(bob)->remainingFreeBattleCount == 2);
+        ArenaServer::Ask(MaterialRemoteApi::Restore, {.time = before});
+    }
+}
+
 TEST_CASE("Two players of one server: the challenge meets the defence that was saved, and both see what came of it") {
     ArenaServer server;
     const std::int64_t bob = ArenaServer::Enter("bob");

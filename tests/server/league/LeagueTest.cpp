@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "TestServer.h"
+#include "data/player/materials/MaterialRemoteApi.h"
 #include "framework/encoding/EncryptUtility.h"
 #include "net/ChampionApi.h"
 
@@ -69,6 +70,16 @@ TEST_CASE("Players of one server meet in one group of 30, and all see the same r
     CHECK(*bens.groupInfoDto->playerOwnInfo->rank == 1);
     League::SignIn("ann");
     CHECK(Names(*League::Detail().groupInfoDto) == Names(*bens.groupInfoDto));
+}
+
+TEST_CASE("A run that a player's file has lost with its end can begin once more") {
+    League league;
+    League::SignIn("ann");
+    const std::int64_t before = engine::Clock::UtcMilliseconds() - 1;
+    League::Match();
+    CHECK(League::Start(ChampionStartModeEnum::Free, "a") != 0);
+    League::Ask(MaterialRemoteApi::Restore, {.time = before});
+    CHECK(League::Start(ChampionStartModeEnum::Free, "a") == 0);
 }
 
 TEST_CASE("A free run comes on Wednesday and on Saturday, and each day one for an advert") {
