@@ -21,7 +21,8 @@ void FollowLanguage() {
     if (std::exchange(version, engine::Texts::Version()) == engine::Texts::Version()) return;
     for (auto& [id, product] : known)
         if (product.priceCurrencyCode == "CNY")
-            product.formatPrice = MyIAPManager::AssemblyPrice(product.priceCurrencyCode, product.price);
+            product.formatPrice =
+                MyIAPManager::AssemblyPrice(product.priceCurrencyCode, std::atof(product.price.c_str()));
 }
 
 bool IsBlank(const std::string& text) {
@@ -49,12 +50,11 @@ const bool sells = (CommonConfigApi::sell = SellCnsProducts);
 }  // namespace
 
 IAPSkuItem IAPSkuItem::ForYuan(int productId, const std::string& name, double price) {
-    const std::string text = PriceText(price);
     return {.productId = std::to_string(productId),
             .title = name,
             .desc = name,
-            .price = text,
-            .formatPrice = MyIAPManager::AssemblyPrice("CNY", text),
+            .price = PriceText(price),
+            .formatPrice = MyIAPManager::AssemblyPrice("CNY", price),
             .priceCurrencyCode = "CNY",
             .skuType = "inapp"};
 }
@@ -105,8 +105,8 @@ void MyIAPManager::Purchase(int storeId, const std::string& chosen) {
     if (const StoreData* row = GetData<DataStore>().GetData(storeId)) Purchase(row->ProductId, chosen);
 }
 
-std::string MyIAPManager::AssemblyPrice(const std::string&, const std::string& price) {
-    return engine::Texts::Fill(engine::Texts::Get("channel.yuan"), std::array{price});
+std::string MyIAPManager::AssemblyPrice(const std::string&, double price) {
+    return engine::Texts::Fill(engine::Texts::Get("channel.yuan"), std::array{PriceText(price)});
 }
 
 }  // namespace kelvrax

@@ -35,7 +35,7 @@ public:
     static void Purchase(const std::string& productId, const std::string& chosen = "");
     static void Purchase(int storeId, const std::string& chosen = "");
 
-    static std::string AssemblyPrice(const std::string& currency, const std::string& price);
+    static std::string AssemblyPrice(const std::string& currency, double price);
 };
 
 }  // namespace kelvrax

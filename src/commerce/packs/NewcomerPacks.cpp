@@ -186,7 +186,7 @@ class NewbiePack final : public ThreeDays {
         discountText.SetText(fmt::format("{}%", worth));
         const IAPSkuItem* product = MyIAPManager::GetProduct(static_cast<int>(EnumStore::NewbiePack));
         if (!product) return;
-        const std::string old = fmt::format("{:.2f}", std::atof(product->price.c_str()) * worth / 100);
+        const double old = std::atof(product->price.c_str()) * worth / 100;
         oldPriceText.SetText(MyIAPManager::AssemblyPrice(product->priceCurrencyCode, old));
         priceText.SetText(product->formatPrice);
     }

@@ -112,10 +112,8 @@ private:
         const IAPSkuItem* product = MyIAPManager::GetProduct(pass.product);
         if (!product) return;
         const double old = std::round(std::atof(product->price.c_str()) * pass.worth) / 100;
-        const std::string text =
-            HasPassForm() ? fmt::format("{:.2f}", old) : StringUtility::InvariantCultureToString(old);
         priceText.SetText(product->formatPrice);
-        oldPriceText.SetText(MyIAPManager::AssemblyPrice(product->priceCurrencyCode, text));
+        oldPriceText.SetText(MyIAPManager::AssemblyPrice(product->priceCurrencyCode, old));
         if (auto* factor = Find<Label>("discountText")) factor->SetText(fmt::format("{:g}X", pass.worth / 100));
     }
 
