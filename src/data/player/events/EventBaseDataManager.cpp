@@ -6,6 +6,7 @@
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/base/Log.h"
 #include "engine/record/Json.h"
+#include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
 
 namespace kelvrax {
@@ -27,6 +28,14 @@ void PresentAnew(const EventBaseDto& event) {
     const int module = GetData<DataSettingUnlockModel>().GetUnlockModelIdByName(event.eventCode);
     if (module >= 0 && UnlockedAt.Get(event.id) == 0) MemberDataManager::delUnlockRecord(std::to_string(module));
 }
+
+// The server tells of an event only once it has begun. Whoever stays at home sees it also when that answer was lost.
+const bool askingAgain = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mutable {
+    constexpr float Interval = 300;  // s
+    if ((waited += frame.real) < Interval) return;
+    waited = 0;
+    EventBaseDataManager::RefreshEventConfigs().Start();
+});
 
 }  // namespace
 

@@ -2,10 +2,12 @@
 
 #include <doctest/doctest.h>
 
+#include "UnreliableWay.h"
 #include "data/player/Dots.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/tasks/Deeds.h"
 #include "data/player/tasks/MemberTasks.h"
+#include "framework/PlayerWork.h"
 #include "store/GiftShop.h"
 
 using namespace kelvrax;
@@ -176,4 +178,24 @@ TEST_CASE("Quests of an event count while it is open, and begin anew with the ne
     summoner.GoTo("2027-12-20 11:00:00");
     CHECK_FALSE(QuestController::HasReward(event.Quests()));
     CHECK(chests());
+}
+
+TEST_CASE("An event whose beginning got lost on the way is known some minutes later") {
+    Summoner summoner;
+    UnreliableWay way(summoner->Url());
+    Requests::SetBaseUrl(way.Url());
+    const auto pass = [](float seconds) {
+        PlayerWork::Start();
+        PlayerWork::Run({seconds, seconds});
+        PlayerWork::Stop();
+        HttpPeer::Settle();
+        return event.Run().Now();
+    };
+    summoner.HearAt("2027-06-01 10:00:00");
+    CHECK(pass(1) == EventRun::Unknown);
+    way.mood = UnreliableWay::LosesAnswers;
+    summoner.HearAt("2027-12-20 10:00:00");
+    way.mood = UnreliableWay::Passes;
+    CHECK(pass(1) == EventRun::Unknown);
+    CHECK(pass(300) == EventRun::Open);
 }
