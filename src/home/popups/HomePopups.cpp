@@ -36,7 +36,8 @@ bool HomePopups::IsFree() {
     if (!HomeBottomTab::IsAtHomeTab() || !HomeBottomTab::Instance()->Popups().Guides().IsOver()) return false;
     return std::ranges::none_of(engine::UIForms::All(), [](const engine::UIForm* form) {
         const std::string& group = form->Row().group;
-        return group == "page" || group == "window" || group == "Pop";
+        const bool isInTheWay = form->Row().id != static_cast<int>(EnumUIForm::RewardFly);
+        return isInTheWay && (group == "page" || group == "window" || group == "Pop");
     });
 }
 
@@ -80,7 +81,7 @@ Task<> HomePopups::Present(Arrival arrival) {
                 if (guides_.StartNext()) co_return;
             }
             if (waiting_.empty()) break;
-            ShowNext();
+            if (!HasUIForm(EnumUIForm::RewardFly)) ShowNext();  // what was given arrives first
         }
     }
     if (arrival.newWorld && MemberInfo::Get().EvaluateNew == 0) OpenUIForm(EnumUIForm::GoodReputation);  // once

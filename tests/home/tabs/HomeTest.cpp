@@ -28,6 +28,7 @@
 #include "ui/OpenUIForm.h"
 #include "ui/guide/GuideMaskNode.h"
 #include "ui/params/HomeParams.h"
+#include "ui/rewards/RewardFly.h"
 
 using namespace kelvrax;
 
@@ -231,6 +232,20 @@ TEST_CASE("what keeps the castle shaded can't lock the player out: the third tap
         AtHome::Pass(0.1f);
     }
     CHECK(HasUIForm(EnumUIForm::UnlockModule));
+}
+
+TEST_CASE("while a reward flies to its counter the castle isn't shaded") {
+    AtHome player;
+    AtHome::Reach(1, 16);
+    AtHome::SeeAll();
+    OpenUIForm(EnumUIForm::RewardFly,
+               UIFlyMaterialParam{.RewardsDtos = RewardUtil::GetMaterialReward(EnumMaterial::gem, 5),
+                                  .EndPos = engine::Vec2()});
+    const Node& shade = *AtHome::Come().Find<Node>("showdom");
+    HomeBottomTab::DecideUnlockModel(false, false, false, false);
+    AtHome::Pass(0.2f);
+    CHECK(HasUIForm(EnumUIForm::RewardFly));
+    CHECK_FALSE(shade.Active());
 }
 
 TEST_CASE("who has been led to the slimes isn't led there again") {
