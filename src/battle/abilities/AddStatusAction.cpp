@@ -26,7 +26,7 @@ int AddStatusAction::DurationOnTarget() const {
 }
 
 StatusAbility* AddStatusAction::ApplyAddStatus() {
-    if (!Target || Target->IsDead || !AddStatusEffect.AddStatusConfig || !Target->Statuses() || !Takes())
+    if (!Target || Target->IsDead() || !AddStatusEffect.AddStatusConfig || !Target->Statuses() || !Takes())
         return nullptr;
     const int duration = DurationOnTarget();
     if (duration <= 0) return nullptr;

@@ -13,7 +13,7 @@ namespace {
 void LoseExcessHealth(CombatEntity& owner) {
     HealthPoint health = owner.CurrentHealth();
     const float excess = health.Value() - health.MaxValue() * (1 + owner.maxHpRate) * (1 + health.MaxHpRateByCure());
-    if (!owner.IsDead && excess > 0) health.Minus(excess);
+    if (!owner.IsDead() && excess > 0) health.Minus(excess);
 }
 
 void ReportUnknown(const std::string& name) {

@@ -79,14 +79,14 @@ BuffAbility* CombatEntity::Buffs() {
     return buffs_.get();
 }
 bool CombatEntity::AddBuff(const StatusConfigDto& request, CombatEntity* source) {
-    return !IsDead && !CheckAllImmune(request.BuffName) && Buffs() && Buffs()->AddBuff(request, source);
+    return !IsDead() && !CheckAllImmune(request.BuffName) && Buffs() && Buffs()->AddBuff(request, source);
 }
 void CombatEntity::ResetBuff(const StatusConfigDto& request, CombatEntity* source) {
-    if (!IsDead && !CheckAllImmune(request.BuffName) && Buffs()) Buffs()->ResetBuff(request, source);
+    if (!IsDead() && !CheckAllImmune(request.BuffName) && Buffs()) Buffs()->ResetBuff(request, source);
 }
 void CombatEntity::ResetBuffValue(const StatusConfigDto& request, CombatEntity* source) {
     if (request.Value1 == 0 && request.Value2 == 0 && request.Value3 == 0) return;
-    if (!IsDead && !CheckAllImmune(request.BuffName) && Buffs()) Buffs()->ResetBuffValue(request, source);
+    if (!IsDead() && !CheckAllImmune(request.BuffName) && Buffs()) Buffs()->ResetBuffValue(request, source);
 }
 void CombatEntity::RemoveBuff(const std::string& name) {
     if (buffs_) buffs_->RemoveBuff(name);

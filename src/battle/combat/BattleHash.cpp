@@ -30,7 +30,7 @@ void Add(Mixer& state, const CombatEntity& fighter) {
     state.Add(fighter.entityType);
     state.Add(fighter.Position.x);
     state.Add(fighter.Position.y);
-    state.Add(fighter.IsDead);
+    state.Add(fighter.IsDead());
     state.Add(fighter.TotalActionControlType());
     if (const AttributeComponent* attributes = fighter.Attributes())
         for (const FloatNumeric& attribute : attributes->All()) {

@@ -142,7 +142,7 @@ void CombatEntity::DisableForcedDodge() {
 }
 bool CombatEntity::TryTriggerForcedDodge() {
     ForcedDodge& dodge = forcedDodge_;
-    if (!dodge.enabled || IsDead) return false;
+    if (!dodge.enabled || IsDead()) return false;
     const float chance = dodge.current > 0 ? dodge.current : dodge.initial;
     const bool dodged = RandomUtils::Chance(chance);
     dodge.current = dodged ? dodge.initial : std::min(chance + dodge.increase, 1.f);

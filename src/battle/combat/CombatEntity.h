@@ -89,6 +89,7 @@ public:
     CappedValue CurrentExtraHp() { return {attributes_->ExtraHealthPoint(), attributes_->ExtraHealthPointMax()}; }
     CappedValue CurrenExtraShield() { return {attributes_->ExtraShieldValue(), attributes_->ExtraShieldValueMax()}; }
     bool CheckDead() const { return attributes_->HealthPoint().Value <= 0; }
+    bool IsDead() const { return life == LifeState::Dead; }
 
     // Damage: through the shields to the hit points
     void ReceiveDamage(DamageAction& damage);

@@ -181,7 +181,7 @@ void CombatEntity::MinMaxHpRateByCure(const std::shared_ptr<FloatModifier>& modi
         CurrentHealth().Minus(excess);
         TriggerActionPoint(ActionPointType::PostReceiveCure, nullptr);
     }
-    if (tower_ && !IsDead) tower_->UpdateTowerHpUI(false);
+    if (tower_ && !IsDead()) tower_->UpdateTowerHpUI(false);
 }
 
 }  // namespace kelvrax

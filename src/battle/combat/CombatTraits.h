@@ -11,6 +11,9 @@ namespace kelvrax {
 
 enum class EnumElement : std::int32_t;
 
+// Who has no hit points left is down: it may still be saved, and takes buffs until it is dead.
+enum class LifeState { Alive, Down, Dead };
+
 struct CombatTraits {
     EnumTowerId towerId = EnumTowerId::None;
     EnumElement ElementType{};
@@ -20,7 +23,7 @@ struct CombatTraits {
     std::string monsterType;       // "Elite", "Ordinary" …
     std::string monsterRangeType;  // "LongRange"
 
-    bool IsDead = false;
+    LifeState life = LifeState::Alive;
     bool IsRangedUnit = false;
     bool IsPostSlimeKill = false;  // its death has been credited
     bool IsSummon = false;

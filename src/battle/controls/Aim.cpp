@@ -15,7 +15,7 @@ int Rank(const EntityEnemy& enemy) {
 }  // namespace
 
 bool CanBeAimedAt(const EntityEnemy& enemy) {
-    return !enemy.IsDead() && !enemy.IsFeignDeath() && enemy.HasCombat() && enemy.CanAttacked();
+    return !enemy.IsDead() && !enemy.IsFeignDeath() && enemy.CanAttacked();
 }
 
 std::vector<EntityEnemy*> AimAt(LevelControl& level, std::size_t most, const Where& where) {

@@ -97,7 +97,7 @@ TowerAttribute* TowerControl::GetTowerAttribute(int towerId) const {
 int TowerControl::GetActiveTowerCount() const {
     return static_cast<int>(std::ranges::count_if(slots_, [](const auto& slot) {
         const EntityTower* tower = slot->entityTower();
-        return tower && !tower->IsDead;
+        return tower && !tower->IsDead();
     }));
 }
 int TowerControl::GetAvailableTowerCount() const {

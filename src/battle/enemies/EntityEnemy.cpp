@@ -349,7 +349,6 @@ void EntityEnemy::Summon(int enemyId, int count, const std::function<engine::Vec
 
 void EntityEnemy::Rise(float share) {
     SetIsDead(false);
-    Combat().IsDead = false;
     CombatContext::AddObject2CombatEntity(GetNode(), Combat());
     Combat().Attributes()->HealthPoint().SetBase(MaxHP() * share);
     untilDrop_ = DropAfter;

@@ -59,7 +59,6 @@ void EntityTargetable::OnShow() {
     EntityLogicEx::OnShow();
     scales_.emplace(GetNode());
     damageDeadTowerId_ = EnumTowerId::None;
-    isDead_ = false;
     hpBar_ = Find<EntityHPBar>("HPBar");
     if (hpBar_) hpBar_->ResetHealth(false);
     const EntityDataEnemy* spawned = Spawned();
@@ -132,15 +131,19 @@ bool EntityTargetable::CanAttack() const {
            !Shares(Combat().TotalActionControlType(), ActionControlType::AttackForbid);
 }
 
+void EntityTargetable::SetIsDead(bool isDead) {
+    if (isDead != IsDead()) Combat().life = isDead ? LifeState::Down : LifeState::Alive;
+}
+
 void EntityTargetable::DamageBefore(float value, bool isDeadHit) {
-    if (!isDead_ && !Shares(Combat().TotalActionControlType(), ActionControlType::HurtForbid))
+    if (!IsDead() && !Shares(Combat().TotalActionControlType(), ActionControlType::HurtForbid))
         PredictData.Damage(value, isDeadHit);
 }
 void EntityTargetable::CureBefore(float value) {
-    if (!isDead_) PredictData.Cure(value, MaxHP());
+    if (!IsDead()) PredictData.Cure(value, MaxHP());
 }
 void EntityTargetable::ResetDamageBefore() {
-    if (!isDead_) PredictData.Reset(HP(), SHP());
+    if (!IsDead()) PredictData.Reset(HP(), SHP());
 }
 
 void EntityTargetable::OnReceiveDamage(CombatAction& action) {
@@ -149,22 +152,22 @@ void EntityTargetable::OnReceiveDamage(CombatAction& action) {
         if (!hit.IsSplash) ShowNumber(EnumAttackEnemy::MISS, 0);
         return;
     }
-    if (hit.DamageValue <= 0 || isDead_) return;
+    if (hit.DamageValue <= 0 || IsDead()) return;
     Damage(hit.HurtType == EnumAttackEnemy::NONE ? EnumAttackEnemy::ATTACK : hit.HurtType, hit.DamageValue, &hit);
 }
 void EntityTargetable::ReceiveShare(float amount, bool critical) {
-    if (amount > 0 && !isDead_)
+    if (amount > 0 && !IsDead())
         Combat().ReceiveRangeDamage(
             amount, [&] { Damage(critical ? EnumAttackEnemy::CRITICAL : EnumAttackEnemy::ATTACK, amount, nullptr); });
 }
 void EntityTargetable::OnCauseDamage(CombatAction& action) {
     const float returned = static_cast<DamageAction&>(action).DamageRetrunValue;
-    if (!isDead_ && returned >= 1) Damage(EnumAttackEnemy::ATTACK, returned, nullptr);
+    if (!IsDead() && returned >= 1) Damage(EnumAttackEnemy::ATTACK, returned, nullptr);
 }
 
 // The combat side has taken the hit already; this shows it.
 void EntityTargetable::Damage(EnumAttackEnemy state, float value, const DamageAction* hit) {
-    if (isDead_) return;
+    if (IsDead()) return;
     if (HP() <= 0) ISResurrection();
     if (value > 0 && !(hit && hit->IsSplash)) ShowNumber(state, value);
     UpdateHealth();
@@ -185,7 +188,7 @@ void EntityTargetable::UpdateHealth() {
 }
 
 void EntityTargetable::OnReceiveCure(CombatAction* action) {
-    if (isDead_) return;
+    if (IsDead()) return;
     const auto* cure = dynamic_cast<CureAction*>(action);
     const auto* hit = dynamic_cast<DamageAction*>(action);
     const float amount = cure ? cure->CureValue : hit ? hit->BloodValue : 0;
@@ -199,7 +202,7 @@ void EntityTargetable::OnReceiveDead(const EntityDeadEvent& event) {
     HideHpBar();
 }
 void EntityTargetable::Die() {
-    if (!Combat().IsDead) Dead();
+    if (!Combat().IsDead()) Dead();
 }
 void EntityTargetable::Dead() {
     if (deadEffect_ && Battle()) {
@@ -208,7 +211,7 @@ void EntityTargetable::Dead() {
         if (randomSound_) effect.ShowSound = randomSound_->GetRandomSound();
         Battle()->ShowEntity<EntityParticleAutoHide>(deadEffect_->deadEffectEntity, std::move(effect));
     }
-    Combat().IsDead = true;
+    Combat().life = LifeState::Dead;
 }
 void EntityTargetable::HideHpBar() {
     if (hpBar_) hpBar_->ResetHealth(false);

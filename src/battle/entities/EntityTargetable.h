@@ -24,8 +24,8 @@ public:
     CombatEntity& Combat() const { return *combatEntity_; }
     CombatEntity* CombatSide() override { return combatEntity_.Get(); }
     bool HasCombat() const { return static_cast<bool>(combatEntity_); }
-    bool IsDead() const { return isDead_; }
-    void SetIsDead(bool isDead) { isDead_ = isDead; }  // false: it rises again, and so must its combat side
+    bool IsDead() const { return !HasCombat() || Combat().life != LifeState::Alive; }  // or about to die
+    void SetIsDead(bool isDead);                                                       // false: it is saved, or rises
     float HP() const { return Combat().CurrentHealth().Value(); }
     float MaxHP() const { return Combat().CurrentHealth().MaxValue(); }
     float SHP() const { return Combat().CurrentShield().Value(); }
@@ -103,7 +103,6 @@ private:
     std::optional<ScaleController> scales_;
     std::map<std::string, engine::Ref<engine::View>> effects_;
     EnumTowerId damageDeadTowerId_ = EnumTowerId::None;
-    bool isDead_ = false;
 };
 
 }  // namespace kelvrax

@@ -34,7 +34,7 @@ class RagingWaterElementalSkillHandler final : public Perk {
     }
     void OnFall(EntityTower&) override { Count(); }
     void OnRise(EntityTower&) override { Count(); }
-    float Team() const { return Tower().IsDead ? 0 : static_cast<float>(Level().Towers().GetActiveTowerCount()); }
+    float Team() const { return Tower().IsDead() ? 0 : static_cast<float>(Level().Towers().GetActiveTowerCount()); }
     void Count() {
         less_->Value = numbers_->damagereduce * Team();
         for (EntityTower* tower : Level().Towers().All())

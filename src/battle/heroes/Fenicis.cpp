@@ -114,7 +114,7 @@ class CommandOfInfernoSkillHandler final : public Perk {
         for (EntityTower* tower : Level().Towers().All()) {
             if (tower == &Tower() || tower->IsSeal || !IsFire(*tower)) continue;
             const auto base = static_cast<float>(tower->Numbers().attack);
-            if (!tower->IsDead) {
+            if (!tower->IsDead()) {
                 Renew(*tower, {.BuffName = "FenicisWanYan", .Value1 = numbers_->damageincrease});
                 attack += Evolved() ? base * numbers_->attack : 0;
             } else if (inherits) {

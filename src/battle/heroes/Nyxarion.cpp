@@ -245,7 +245,7 @@ class RitualOfDeathSkillHandler final : public Perk {
     void CallBack() {
         TowerControl& towers = Level().Towers();
         std::vector<EntityTower*> fallen = towers.All();
-        std::erase_if(fallen, [this](const EntityTower* tower) { return tower == &Tower() || !tower->IsDead; });
+        std::erase_if(fallen, [this](const EntityTower* tower) { return tower == &Tower() || !tower->IsDead(); });
         if (fallen.empty()) return;
         called_ = true;
         for (EntityTower* tower : fallen) {

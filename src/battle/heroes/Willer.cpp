@@ -44,7 +44,8 @@ class WillerBreak final : public Perk {
     void OnFall(EntityTower&) override { Count(); }
     void OnRise(EntityTower&) override { Count(); }
     void Count() {
-        if (Level().Towers().HaveActiveTower()) standing_ = Tower().IsDead ? 0 : Level().Towers().GetActiveTowerCount();
+        if (Level().Towers().HaveActiveTower())
+            standing_ = Tower().IsDead() ? 0 : Level().Towers().GetActiveTowerCount();
     }
 
     void OnLoot(EntityEnemy* from, Loot& loot) override {

@@ -41,7 +41,7 @@ class SourofLifeSkillHandler final : public Perk {  // all regain a share of the
         if (&tower == &Tower()) EndAll();
     }
     void HelpAll() {
-        if (!Tower().IsDead) EachSlime([this](EntityTower& tower) { Help(tower); });
+        if (!Tower().IsDead()) EachSlime([this](EntityTower& tower) { Help(tower); });
     }
     void Help(EntityTower& tower) {
         const float share = numbers_->HPheal;

@@ -44,7 +44,7 @@ void MultiModeTalentSlimeItem::UpdateMMTowerInfo() {
     hpText.SetText(HealthText(std::ceil(hp), std::ceil(shield)));
     atkText.SetText(NumberUtil::Short(std::floor(tower->Attack())));
     spText.SetText(NumberUtil::format(tower->AttackSpeed(), 2));
-    if (lost_ != tower->IsDead) SetLost(tower->IsDead);  // who lives on without hit points for a while isn't lost
+    if (lost_ != tower->IsDead()) SetLost(tower->IsDead());  // who lives on without hit points for a while isn't lost
 }
 
 void MultiModeTalentSlimeItem::SetLost(bool lost) {

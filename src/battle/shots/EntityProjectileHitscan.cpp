@@ -54,7 +54,7 @@ void EntityProjectileHitscan::OnMove(float seconds) {
         GetNode().SetActive(true);
     }
     EntityEnemy* target = target_.Get();
-    if (life_ <= 0 || !target || target->IsDead() || !target->HasCombat()) return Hide();
+    if (life_ <= 0 || !target || target->IsDead()) return Hide();
     if (!FlyTo(GetNode(), target->GetTowerBulletTargetPos(), Speed * seconds)) return;
     HitEnemy(*target);
     if (Shown() && !GoOn(*target)) Hide();

@@ -84,7 +84,7 @@ void EntityTower::OnShow() {
     towerId = info_.TowerId;
     row_ = data->Tower;
     numbers_ = data->SlimAttribute;
-    IsDead = IsSeal = IsImmuneTimeSpacePause = shooting_ = false;
+    IsSeal = IsImmuneTimeSpacePause = shooting_ = false;
     sinceCure_ = sinceShield_ = 0;
     shields_ = {};
     skill_ = nullptr;
@@ -139,11 +139,11 @@ void EntityTower::ApplyNumbers(const SlimAttribute& numbers) {
     to.HealthPointMax().SetBase(numbers.health);
     if (MaxHp() < health)
         to.HealthPoint().SetBase(std::min(HP(), MaxHp()));
-    else if (MaxHp() > health && !IsDead)
+    else if (MaxHp() > health && !IsDead())
         to.HealthPoint().AddBase(MaxHp() - health, std::max(MaxHp(), HP() + MaxHp() - health));
     to.ShieldValueMax().SetBase(numbers.shieldHP);
     const float fullShield = combat_->CurrentShield().MaxValue();
-    if (fullShield > shield && !IsDead) to.ShieldValue().AddBase(fullShield - shield, fullShield);
+    if (fullShield > shield && !IsDead()) to.ShieldValue().AddBase(fullShield - shield, fullShield);
     to.Tenacity().SetBase(std::min(numbers.tenacity, 1.0));  // beyond that, what harms would help
     to.SuckBlood().SetBase(numbers.suckBlood);
     to.CureRate().SetBase(1);
@@ -252,7 +252,7 @@ void EntityTower::ResetTowerAnimTimeScale(float attackSpeed) {
     if (!std::exchange(shooting_, true)) {
         figure_.Play("attact", false, [this] {
             shooting_ = false;
-            if (!IsDead) figure_.Play("daiji", true);
+            if (!IsDead()) figure_.Play("daiji", true);
         });
     }
     figure_.SetClipSpeed(std::max(attackSpeed, 1.f));
@@ -378,12 +378,12 @@ void EntityTower::NotifyTowerReceivePreDamage(DamageAction& hit) {
 
 void EntityTower::OnAnimation(const std::string& name) {
     figure_.Play(name, false, [this] {
-        if (!IsDead) figure_.Play("daiji", true);
+        if (!IsDead()) figure_.Play("daiji", true);
     });
 }
 void EntityTower::UpdateTowerHpUI(bool) {
     if (hpBar_) hpBar_->UpdateHealth(Combat().CurrentHealth().Percent());
-    if (hpBar_) hpBar_->SetVisible(!IsDead);
+    if (hpBar_) hpBar_->SetVisible(!IsDead());
     HeroSigns::Of(*this).ShowShield(*this);
 }
 
@@ -397,7 +397,7 @@ void EntityTower::showMissEntity() {
 
 void EntityTower::OnCauseDamage(CombatAction& action) {
     auto& hit = static_cast<DamageAction&>(action);
-    if (hit.DamageRetrunValue <= 0 || IsDead || HP() <= 0) return;
+    if (hit.DamageRetrunValue <= 0 || IsDead() || HP() <= 0) return;
     UpdateTowerHpUI(true);
     if (hit.DamageRetrunValue >= 1) ShowDamage(hit.DamageRetrunValue, EnumAttackEnemy::ATTACK);
     StrikeBack(*this, hit.Target);
@@ -405,7 +405,7 @@ void EntityTower::OnCauseDamage(CombatAction& action) {
 // Nobody answers the blow that fells it: whether it falls is decided right after.
 void EntityTower::OnReceiveDamage(CombatAction& action) {
     auto& hit = static_cast<DamageAction&>(action);
-    if (IsDead || HP() <= 0) return;
+    if (IsDead() || HP() <= 0) return;
     Level().Report().AddHurt(hit.DamageValue);
     if (hit.DamageValue <= 0 && hit.HurtType == EnumAttackEnemy::MISS)
         showMissEntity();
@@ -442,11 +442,11 @@ void EntityTower::OnReceiveDead(const EntityDeadEvent&) {
 }
 
 bool EntityTower::OnDead(bool forceDead) {
-    if (IsDead) return true;
+    if (IsDead()) return true;
     const bool rescued = !forceDead && Rescued(*this);
     UpdateTowerHpUI(false);
     if (rescued) return false;
-    Combat().IsDead = IsDead = true;  // buffs that are still on their way miss it
+    Combat().life = LifeState::Dead;  // buffs that are still on their way miss it
     shooting_ = false;
     Combat().RemoveAllBuffs();
     marks_.Gone("Taunt");  // which is no buff
@@ -460,7 +460,7 @@ bool EntityTower::OnDead(bool forceDead) {
         if (perk->Whom() < Perk::Hears::Always) perk->Silence();
     if (Level().Towers().HaveActiveTower()) return true;
     for (EntityTower* sealed : Level().Towers().All())
-        if (!sealed->IsDead) return sealed->OnDead(true);  // nobody is left to fight in its place
+        if (!sealed->IsDead()) return sealed->OnDead(true);  // nobody is left to fight in its place
     Level().Gameover(EnumGameOverType::Fail, true);
     return true;
 }
@@ -470,7 +470,8 @@ void EntityTower::ReviveTower(float rate) {
         Combat().SpellingExecution.back()->EndExecute();
     Combat().RemoveAllBuffs();
     lasting_.Begin();
-    Combat().IsDead = IsDead = shooting_ = false;
+    Combat().life = LifeState::Alive;
+    shooting_ = false;
     Combat().Attributes()->HealthPoint().SetBase(numbers_.health * rate);
     figure_.SetClipSpeed(1);
     figure_.Play("daiji", true);

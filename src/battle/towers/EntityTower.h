@@ -24,7 +24,6 @@ enum class EnumSound;
 class EntityTower : public Acting<EntityLogicEx>, public CombatBody, public CombatTower {
 public:
     int towerId = 0;
-    bool IsDead = false;
     bool IsSeal = false;  // it may not fight here, and counts as fallen
     bool IsImmuneTimeSpacePause = false;
 
@@ -40,7 +39,8 @@ public:
     float AttackSpeed() const { return Attribute(AttributeType::AttackSpeed); }
     EnumElement Element() const { return static_cast<EnumElement>(row_->ElementMaterialId); }
     const SlimAttribute& Numbers() const { return numbers_; }
-    bool Stands() const { return !IsDead && !IsSeal; }
+    bool IsDead() const { return combat_->IsDead(); }
+    bool Stands() const { return !IsDead() && !IsSeal; }
 
     virtual void DoUpdate(const BattleTime& time);    // the tower control gives it its frames
     void ApplyNumbers(const SlimAttribute& numbers);  // talents were bought

@@ -56,7 +56,7 @@ void HeroSigns::ShowShield(const EntityTower& hero) {
     auto* bar = hero.Find<engine::Bar>("ShieldBar");
     if (!bar) return;
     const CappedValue shield = hero.Combat().CurrentShield();
-    const bool holds = !hero.IsDead && shield.Value() > 0;
+    const bool holds = !hero.IsDead() && shield.Value() > 0;
     bar->GetNode().SetActive(holds);
     if (holds) bar->SetValue(shield.Percent());
 }

@@ -68,7 +68,7 @@ const HellCurse* HellCurse::Of(int worldId) {
 // Splashes don't spread it, unless they are a boss's own.
 bool HellCurse::Counts(const DamageAction& hit) const {
     const CombatEntity* enemy = hit.Creator;
-    if (!enemy || !enemy->IsMonster() || enemy->IsDead) return false;
+    if (!enemy || !enemy->IsMonster() || enemy->IsDead()) return false;
     return hit.AttackTargetType == AttackTargetType::PrimaryTarget ||
            (rule == Rule::Bosses && enemy->monsterType == "Boss" && !enemy->IsSummon);
 }

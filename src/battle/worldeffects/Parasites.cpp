@@ -12,7 +12,7 @@ namespace {
 constexpr const char *Parasite = "WorldEffectPoisonDamage", *Cure = "WorldEffectCure";
 
 bool Plants(const CombatEntity* enemy) {
-    return enemy && enemy->IsMonster() && !enemy->IsDead && !enemy->IsSummon && !enemy->IsSpecialMonster &&
+    return enemy && enemy->IsMonster() && !enemy->IsDead() && !enemy->IsSummon && !enemy->IsSpecialMonster &&
            enemy->monsterType != "Boss";
 }
 

@@ -283,7 +283,7 @@ TEST_CASE_FIXTURE(Field, "Who is protected takes no harmful status") {
     enemy.RemoveAllStatus();
     enemy.AddActionControl("shield", ActionControlType::ImmuneControl);
     CHECK_FALSE(enemy.AddStatus({.Name = "Vertigo"}, &hero));
-    enemy.IsDead = true;
+    enemy.life = LifeState::Dead;
     CHECK_FALSE(enemy.AddStatus({.Name = "BloodDance"}, &hero));
 }
 

@@ -135,7 +135,7 @@ TEST_CASE_FIXTURE(Buffed, "Protected fighters take no harmful buffs, and a clean
     CHECK(enemy.AddBuff({.BuffName = "BloodDance", .Value1 = 5}));
 
     CHECK_FALSE(enemy.AddBuff({.BuffName = "NoSuchBuff", .Value1 = 5}));
-    enemy.IsDead = true;
+    enemy.life = LifeState::Dead;
     CHECK_FALSE(enemy.AddBuff({.BuffName = "BossAttack", .Value1 = 5}));
 }
 

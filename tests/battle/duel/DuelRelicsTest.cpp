@@ -42,7 +42,7 @@ TEST_CASE("A slime with the stone fights on for five seconds after it should hav
         EntityTower& hero = *side.Towers().All().back();
         hero.Combat().Attributes()->ShieldValue().SetBase(0);
         side.Towers().EnemyAttackTower(*side.Field().Enemies().front(), &hero, {.value = 1e12, .ignoreDodge = true});
-        return hero.IsDead;
+        return hero.IsDead();
     };
     for (const float speed : {2.f, 1.f}) {
         CAPTURE(speed);
@@ -55,7 +55,7 @@ TEST_CASE("A slime with the stone fights on for five seconds after it should hav
         fight.Run(4);
         CHECK_FALSE(strike(fight.duel->Attacker()));
         fight.Run(1.5f);
-        CHECK(fight.duel->Attacker().Towers().All().back()->IsDead);
+        CHECK(fight.duel->Attacker().Towers().All().back()->IsDead());
         CHECK(fight.log == "");
     }
 }

@@ -454,7 +454,7 @@ TEST_CASE("Heroes in trouble are saved by Nyx for a while, and by Astral for the
         field.Run(5.5f, [&] {
             for (EntityEnemy* enemy : field.Enemies()) enemy->GetNode().SetWorldPosition({besieged ? 0.f : 30.f, 5});
         });
-        CHECK(hero.IsDead == besieged);
+        CHECK(hero.IsDead() == besieged);
         CHECK(hero.HP() == (besieged ? 0 : hero.MaxHp()));
         if (besieged) continue;
         field.CallBack(field.Hero(Main));  // now everybody may escape anew

@@ -46,9 +46,9 @@ TEST_CASE("Charged with thunder, Haku survives one deadly hit; his first form is
         CHECK((field.Until(slain, false, 200) > 0) == (stars > 1));
         REQUIRE(field.Until([&] { return !field.Enemies().empty(); }) > 0);
         strike();
-        CHECK(haku.IsDead == (stars == 1));
+        CHECK(haku.IsDead() == (stars == 1));
         strike();
-        CHECK(haku.IsDead);
+        CHECK(haku.IsDead());
     }
 }
 

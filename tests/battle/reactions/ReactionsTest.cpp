@@ -34,7 +34,7 @@ TEST_CASE("Shots set off the reaction of their slime's element from five stars o
             field.Run(0.1f);
             if (lends) CHECK(beside.Combat().HaveBuff(lends));
             field.Run(4.2f, [&] {
-                if (!field.Hero().IsDead) field.Hero().OnDead(true);  // who rises sets off new ones
+                if (!field.Hero().IsDead()) field.Hero().OnDead(true);  // who rises sets off new ones
             });
             if (lends) CHECK_FALSE(beside.Combat().HaveBuff(lends));
             CHECK_FALSE(marked());

@@ -203,7 +203,7 @@ TEST_CASE("Heroes strike back at enemies alone, and not with their last breath")
     CHECK(strikesBack(enemy, 0.01f));
     CHECK_FALSE(strikesBack(hero, 0.01f));
     CHECK_FALSE(strikesBack(enemy, 100));
-    CHECK(field.Hero().IsDead);
+    CHECK(field.Hero().IsDead());
 }
 
 TEST_CASE("What can be gathered again saves a hero before what there is only once") {
@@ -223,7 +223,7 @@ TEST_CASE("What can be gathered again saves a hero before what there is only onc
     CHECK_FALSE(strikeDown());
     CHECK(hero.HP() > 0);
     CHECK(strikeDown());
-    CHECK_FALSE(hero.IsDead);
+    CHECK_FALSE(hero.IsDead());
 }
 
 TEST_CASE("The sealed fall with the last who can fight") {
@@ -231,9 +231,9 @@ TEST_CASE("The sealed fall with the last who can fight") {
     const std::vector<EntityTower*> team = field.arena->Towers().All();
     team[1]->SetTowerSeal();
     team[2]->OnDead(true);
-    CHECK_FALSE(team[1]->IsDead);
+    CHECK_FALSE(team[1]->IsDead());
     team[0]->OnDead(true);
-    CHECK(team[1]->IsDead);
+    CHECK(team[1]->IsDead());
     field.Run(2.5f);  // here all of them rise again
     CHECK(std::ranges::none_of(team, &EntityTower::IsDead));
 }

@@ -280,7 +280,7 @@ class PhilosopherStone final : public DuelPerk {  // and AstralCompass
         const float seconds = stand_->continuationDuration * engine::Clock::Speed();  // of the duel's clock
         Give(tower, {.BuffName = "StargazingBattleContinuation", .Duration = seconds},
              [this, tower = engine::Ref<EntityTower>(tower)] {
-                 if (!tower || tower->IsDead) return;
+                 if (!tower || tower->IsDead()) return;
                  wishes_[*tower] = Wish::Used;
                  tower->Combat().Attributes()->HealthPoint().SetBase(0);
                  tower->OnDead(false);

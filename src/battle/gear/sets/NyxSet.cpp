@@ -63,7 +63,7 @@ class NyxSet final : public TeamPerk {
         return true;
     }
     void End(EntityTower* tower) {
-        if (!tower || tower->IsDead) return;
+        if (!tower || tower->IsDead()) return;
         escapes_[*tower] = Escape::Used;
         if (!Enemies(&EntityEnemy::InReach).empty()) {
             tower->OnDead(false);
