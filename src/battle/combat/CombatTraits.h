@@ -2,6 +2,7 @@
 // these; the combat rules read them.
 #pragma once
 
+#include <set>
 #include <string>
 
 #include "battle/combat/CombatEnums.h"
@@ -9,6 +10,7 @@
 
 namespace kelvrax {
 
+class Acts;
 enum class EnumElement : std::int32_t;
 
 // Who has no hit points left is down: it may still be saved, and takes buffs until it is dead.
@@ -41,12 +43,10 @@ struct CombatTraits {
     float addOrdinaryDamageRate = 0;
     float addOtherDamage = 0;
     float addLastDamageRateChloris = 0;
-    float noMissRate = 0;     // chance that a dodged hit lands after all
-    float forceMissRate = 0;  // chance that a hit misses whatever else holds
-    bool blessingWingsForceHitRate = false;
-    bool nyxarionSoulEmpowermentForceHitRate = false;
-    bool fenicisHeavenlyFlameForceHitRate = false;
-    bool skillCriticalStrike = false;  // the last cast rolled a critical
+    float noMissRate = 0;               // chance that a dodged hit lands after all
+    float forceMissRate = 0;            // chance that a hit misses whatever else holds
+    std::set<const Acts*> neverMisses;  // who sees to that; none: it may miss
+    bool skillCriticalStrike = false;   // the last cast rolled a critical
 
     // Of hits on it
     float RangeUnitDamageReductionRate = 0;  // from ranged units; negative

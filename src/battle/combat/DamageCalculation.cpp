@@ -70,9 +70,7 @@ void DamageCalculation::Run() {
 bool DamageCalculation::AttackLands() {
     const bool heroOnMonster = target_.IsMonster() && attacker_.Tower();
     if (heroOnMonster && target_.TryTriggerForcedDodge()) return false;
-    if (attacker_.blessingWingsForceHitRate || attacker_.nyxarionSoulEmpowermentForceHitRate ||
-        attacker_.fenicisHeavenlyFlameForceHitRate)
-        return true;
+    if (!attacker_.neverMisses.empty()) return true;
     if (Strikes(attacker_.forceMissRate)) return false;
     return !target_.IsMonster() || !Dodged();
 }

@@ -27,7 +27,7 @@ class FenicisMechanic150 final : public ForTeam {  // fire slimes never miss, th
     Hears Whom() const override { return Hears::Always; }
     void Help(EntityTower& tower) override {
         if (!IsFire(tower)) return Renew(tower, {.BuffName = "FenicisOtherHitRate", .Value1 = numbers_->otherHitRate});
-        Set(tower, &CombatTraits::fenicisHeavenlyFlameForceHitRate, true);
+        NeverMiss(tower);
     }
 
 public:

@@ -71,10 +71,10 @@ class FeyriaBlessingWingSkillHandler final : public Perk {
                                 .Value1 = (ByCaster(numbers_->param1) + own) * 100,
                                 .Duration = numbers_->time,
                                 .Value2 = Newest() ? numbers_->crit : 0});
-            wings_.Set(tower, &CombatTraits::blessingWingsForceHitRate, Evolved());
+            if (Evolved()) wings_.NeverMiss(tower);
         });
     }
-    void OnFall(EntityTower& tower) override { tower.Combat().blessingWingsForceHitRate = false; }
+    void OnFall(EntityTower& tower) override { tower.Combat().neverMisses.erase(&wings_); }
 };
 REGISTER_PERK(FeyriaBlessingWingSkillHandler, Skill, 11901);
 

@@ -276,7 +276,7 @@ class NyxarionMechanic150 final : public Perk {  // each storm strengthens the t
                          .Value2 = IsSpecial(tower) ? 0 : numbers_->HPScale * 100});
         });
         sure_.Begin(numbers_->Time);
-        sure_.Set(nyxarion, &CombatTraits::nyxarionSoulEmpowermentForceHitRate, true);
+        sure_.NeverMiss(nyxarion);
     }
 };
 REGISTER_PERK(NyxarionMechanic150, Level150, 131);

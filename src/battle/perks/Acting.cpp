@@ -266,6 +266,11 @@ void Acts::Change(CombatBody& whom, const TraitsCall& now, TraitsCall atEnd) {
         if (changed) atEnd(*changed);
     });
 }
+void Acts::NeverMiss(CombatBody& whom) {
+    Change(
+        whom, [this](CombatTraits& traits) { traits.neverMisses.insert(this); },
+        [this](CombatTraits& traits) { traits.neverMisses.erase(this); });
+}
 void Acts::AtEnd(Call undo) {
     undo_.push_back(std::move(undo));
 }

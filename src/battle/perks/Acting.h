@@ -98,7 +98,8 @@ public:
             whom, [=](CombatTraits& traits) { traits.*which = value; },
             [=](CombatTraits& traits) { traits.*which = T(); });
     }
-    void AtEnd(Call undo);  // for what is no buff
+    void NeverMiss(CombatBody& whom);  // its attacks land, as long as this goes on
+    void AtEnd(Call undo);             // for what is no buff
 
     void EndAll();  // it falls silent: timers, phases, what was given
 

@@ -99,7 +99,7 @@ TEST_CASE("dodging and hitting surely") {
           }) == 400);
     CHECK(hits([](Fight& f) {
               f.Set(f.enemy, DodgeRate, 2);
-              f.hero.blessingWingsForceHitRate = true;
+              f.hero.neverMisses.insert(nullptr);
           }) == 400);
     CHECK(hits([](Fight& f) { f.hero.forceMissRate = 1; }) == 0);
 }

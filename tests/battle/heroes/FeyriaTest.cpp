@@ -10,11 +10,11 @@ TEST_CASE("Feyria blesses the team and lets enemies dream, and all of it ends wi
         HeroTrial field(119, stars);
         const auto blessed = [&] { return field.Arp().Combat().HaveBuff("BlessingWingsCriticalDamageRate"); };
         REQUIRE(field.Until(blessed) > 0);
-        CHECK(field.Arp().Combat().blessingWingsForceHitRate == (stars > 0));
+        CHECK(field.Arp().Combat().neverMisses.empty() == (stars == 0));
         field.Arp().OnDead(true);
         field.Arp().ReviveTower(1);
         field.Arp().ResetOnRevive();
-        CHECK_FALSE(field.Arp().Combat().blessingWingsForceHitRate);  // no more than the rest of it
+        CHECK(field.Arp().Combat().neverMisses.empty());  // no more than the rest of it
         field.Run(1);
         if (stars > 0) {
             CHECK(field.EnemyHas("PhantomDomainAttack"));
@@ -33,7 +33,7 @@ TEST_CASE("Feyria blesses the team and lets enemies dream, and all of it ends wi
         CHECK(field.Brought() == 0);
         CHECK_FALSE(field.EnemyHas("PhantomDomainAttack"));
         CHECK_FALSE(blessed());
-        CHECK_FALSE(field.Arp().Combat().blessingWingsForceHitRate);
+        CHECK(field.Arp().Combat().neverMisses.empty());
         field.Rise();
         CHECK((field.Until([&] { return field.EnemyHas("PhantomDomainAttack"); }, false, 15) > 0) == (stars > 0));
         CHECK(field.log == "");
