@@ -24,6 +24,12 @@ bool Forbidden(int skillId, SkillFromEnum from) {
     return std::ranges::count(GetData<DataTower>().GetDisabledUiSkills(from), std::to_string(skillId)) > 0;
 }
 
+Perk* PerkOf(const EntityTower& tower, const SettingSkillData& skill) {
+    for (const auto& perk : tower.Perks())
+        if (perk->Row().kind == PerkKind::Skill && perk->Row().id == skill.Id) return perk.get();
+    return nullptr;
+}
+
 // All that its levels have unlocked
 DataTower::Skills ArtifactSkills(const ArtifactMemberDetailDto& artifact) {
     std::vector<int> ids;
@@ -54,7 +60,8 @@ void GameSkillCastControl::AddSkillsOf(EntityTower& tower) {
     };
     for (const SettingSkillData* skill : tables.GetSkills(tower.towerId, SkillType::Active, level_.GetGameMode()))
         if (unlocked(skill))
-            casts_.push_back(std::make_unique<SlimeCast>(tower, *skill, Forbidden(skill->Id, SkillFromEnum::Slime)));
+            casts_.push_back(std::make_unique<SlimeCast>(tower, *skill, Forbidden(skill->Id, SkillFromEnum::Slime),
+                                                         PerkOf(tower, *skill)));
     for (const SettingSkillData* skill : tables.GetSkills(tower.towerId, SkillType::Passive, level_.GetGameMode()))
         if (unlocked(skill) && !std::ranges::count(Untold, skill->Id) &&
             !(alone && !GetData<DataSkillConfig>().IsBossSlimeSkillValid(skill->SkillIconId)))
@@ -70,7 +77,7 @@ void GameSkillCastControl::AddSkillsOf(EntityTower& tower, Perk& artifact) {
     for (const SettingSkillData* skill : ArtifactSkills(slime->artifact)) {
         const bool forbidden = Forbidden(skill->Id, SkillFromEnum::Artifact);
         if (skill->IsActive())
-            casts_.push_back(std::make_unique<ArtifactCast>(tower, *skill, forbidden, artifact));
+            casts_.push_back(std::make_unique<ArtifactCast>(tower, *skill, forbidden, &artifact));
         else
             passives_.push_back({skill->Id, forbidden || tower.IsSeal});
     }

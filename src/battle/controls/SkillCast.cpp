@@ -9,14 +9,6 @@ namespace kelvrax {
 namespace {
 
 constexpr float UnknownCooldown = 60;
-constexpr int HolyHammer = 2010;  // aims by itself, at who is in range
-
-bool AnyInRange(const EntityTower& tower) {
-    return !tower.Level().Lasting().Enemies(&EntityEnemy::InReach).empty();
-}
-bool Is(int towerId, EnumTowerId slime) {
-    return towerId == static_cast<int>(slime);
-}
 
 }  // namespace
 
@@ -30,8 +22,8 @@ std::string PictureOfSkill(int settingSkillId) {
                                              : "skill." + std::to_string(row->SkillIconId - Skills);
 }
 
-SkillCast::SkillCast(EntityTower& tower, const SettingSkillData& skill, bool disabled)
-    : TowerId(tower.towerId), SkillId(skill.Id), tower_(tower), disabled_(disabled || tower.IsSeal) {}
+SkillCast::SkillCast(EntityTower& tower, const SettingSkillData& skill, bool disabled, Perk* perk)
+    : TowerId(tower.towerId), SkillId(skill.Id), perk_(perk), tower_(tower), disabled_(disabled || tower.IsSeal) {}
 
 bool SkillCast::SwitchedOn() const {
     return tower_ && tower_->Level().Casts().IsSwitchSkillSlime();
@@ -58,6 +50,8 @@ void SkillCast::Update(float seconds) {
 }
 
 std::string_view SkillCast::Refusal() const {
+    auto* perk = dynamic_cast<MayRefuse*>(perk_.Get());
+    if (perk && CanDoSkill()) return perk->WhyNot();
     const bool stopped = IsActive() && tower_->Level().GetTimeSpacePause();
     return stopped ? "Other units are unable to act inside the Stagnant Wind Barrier." : "";
 }
@@ -75,24 +69,6 @@ bool SkillCast::Release() {
 
 // ---- slimes
 
-bool SlimeCast::NeedsTarget() const {
-    return GetData<DataTower>().getSettingSkillData(SkillId)->SkillId == HolyHammer;
-}
-// Haku takes another form, which is for the player to choose.
-bool SlimeCast::HasAutoCastAbility() const {
-    return !Is(TowerId, EnumTowerId::Haku);
-}
-// Vinomera's flower grows for whoever can be shot at.
-bool SlimeCast::WantsAuto(bool enemiesClose) const {
-    if (Is(TowerId, EnumTowerId::Vinomera)) return AnyInRange(*Tower());
-    return enemiesClose && (!NeedsTarget() || AnyInRange(*Tower()));
-}
-std::string_view SlimeCast::Refusal() const {
-    const std::string_view stopped = SkillCast::Refusal();
-    const bool lonely =
-        CanDoSkill() && Is(TowerId, EnumTowerId::Hollis) && Tower()->Level().Lasting().Enemies().empty();
-    return stopped.empty() && lonely ? "No Enemy in the Battle Field Now." : stopped;
-}
 float SlimeCast::Cooldown() const {
     return Tower()->SkillCooldown();
 }
@@ -104,25 +80,21 @@ bool SlimeCast::MustWait() const {
     return giant && !giant->CanAttacked();
 }
 bool SlimeCast::Cast() {
-    if (MustWait() || !Refusal().empty() || (NeedsTarget() && !AnyInRange(*Tower()))) return false;
+    if (MustWait() || !Refusal().empty() || (perk_ && !perk_->CanCast())) return false;
     return Tower()->doSkill(Tower()->Level().Casts().GetSkillPos(*Tower()));
 }
 
 // ---- artifacts
 
-std::string_view ArtifactCast::Refusal() const {
-    auto* artifact = dynamic_cast<MayRefuse*>(artifact_.Get());
-    return artifact && CanDoSkill() ? artifact->WhyNot() : SkillCast::Refusal();
-}
 float ArtifactCast::Cooldown() const {
     struct Numbers {
         float SkillCd = 0;
         FIELDS(SkillCd)
     };
-    return artifact_ ? FlexibleJsonUtil::Deserialize<Numbers>(artifact_->Row().variable).SkillCd : 0;
+    return perk_ ? FlexibleJsonUtil::Deserialize<Numbers>(perk_->Row().variable).SkillCd : 0;
 }
 bool ArtifactCast::Cast() {
-    return artifact_ && !artifact_->Silent() && artifact_->OnActive(Tower()->Level().Casts().GetSkillPos(*Tower()));
+    return perk_ && !perk_->Silent() && perk_->OnActive(Tower()->Level().Casts().GetSkillPos(*Tower()));
 }
 
 }  // namespace kelvrax

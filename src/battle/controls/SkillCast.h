@@ -13,7 +13,8 @@ std::string PictureOfSkill(int settingSkillId);  // some of an artifact's are sh
 
 class SkillCast : public engine::Trackable {
 public:
-    SkillCast(EntityTower& tower, const SettingSkillData& skill, bool disabled);
+    // `perk`: what is special about it; none: its rows say all
+    SkillCast(EntityTower& tower, const SettingSkillData& skill, bool disabled, Perk* perk);
     virtual ~SkillCast() = default;
 
     const int TowerId, SkillId;                 // its row in SettingSkill
@@ -27,9 +28,9 @@ public:
     bool CanDoSkill() const;  // at this moment
     int ReleaseCount() const { return releaseCount_; }
 
-    virtual bool HasAutoCastAbility() const { return true; }
+    bool HasAutoCastAbility() const { return !perk_ || perk_->CastsItself(); }
     virtual bool SwitchedOn() const;  // the player wants it to be cast by itself
-    virtual bool WantsAuto(bool enemiesClose) const { return enemiesClose; }
+    bool WantsAuto(bool enemiesClose) const { return perk_ ? perk_->WantsCast(enemiesClose) : enemiesClose; }
     virtual std::string_view Refusal() const;  // why a tap doesn't cast: a tip; empty: there is nothing to say
     bool Release();                            // false: not now
 
@@ -45,6 +46,8 @@ protected:
     virtual bool Cast() = 0;
     virtual bool Stands() const;
 
+    const engine::Ref<Perk> perk_;
+
 private:
     const engine::Ref<EntityTower> tower_;
     const bool disabled_;
@@ -57,18 +60,14 @@ class SlimeCast final : public SkillCast {
 public:
     using SkillCast::SkillCast;
     std::string_view Item() const override { return "SkillBtnSlime"; }
-    bool HasAutoCastAbility() const override;
-    bool WantsAuto(bool enemiesClose) const override;
-    std::string_view Refusal() const override;
 
 private:
     float Cooldown() const override;
     bool Cast() override;
-    bool NeedsTarget() const;
     bool MustWait() const;
 };
 
-// Beside Perk, for an artifact whose button may be tapped in vain
+// Beside Perk, where its button may be tapped in vain
 class MayRefuse {
 public:
     virtual ~MayRefuse() = default;
@@ -77,15 +76,12 @@ public:
 
 class ArtifactCast final : public SkillCast {
 public:
-    ArtifactCast(EntityTower& tower, const SettingSkillData& skill, bool disabled, Perk& artifact)
-        : SkillCast(tower, skill, disabled), artifact_(artifact) {}
+    using SkillCast::SkillCast;
     std::string_view Item() const override { return "SkillBtnArtifact"; }
-    std::string_view Refusal() const override;
 
 private:
     float Cooldown() const override;
     bool Cast() override;
-    const engine::Ref<Perk> artifact_;
 };
 
 }  // namespace kelvrax

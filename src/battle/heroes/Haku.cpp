@@ -81,6 +81,7 @@ class UltimateSwitchSkillHandler final : public Perk {
     };
     Params<Numbers> numbers_{*this};
 
+    bool CastsItself() const override { return false; }
     void OnStart() override { TakeUp(LastSchool(Tower())); }
     void OnCast(EntityTower& tower, engine::Vec3) override {
         const auto next = LastSchool(tower) == Taijutsu ? Ninjutsu : Taijutsu;

@@ -28,7 +28,7 @@ class HollisBreak final : public Perk {  // some hits on the team do nothing
 };
 REGISTER_PERK(HollisBreak, Level150, 115);
 
-class HollisBombSkillHandler final : public Perk {
+class HollisBombSkillHandler final : public Perk, public MayRefuse {
     struct Numbers {
         float param1 = 0, time = 0, attack = 0, AllyHP = 0, param2 = 0;
         FIELDS(param1, time, attack, AllyHP, param2)
@@ -37,6 +37,7 @@ class HollisBombSkillHandler final : public Perk {
     static constexpr int Fewest = 3;
     static constexpr float Reach = 2;
 
+    std::string_view WhyNot() override { return Enemies().empty() ? "No Enemy in the Battle Field Now." : ""; }
     void OnCast(EntityTower&, engine::Vec3) override {
         const bool critical = !ByStars() && SkillCritical();
         const ItemHollisPumpkinBomb::Numbers pumpkin{.seconds = numbers_->time,

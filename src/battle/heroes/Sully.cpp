@@ -71,6 +71,7 @@ class HammerofHolyLightSkillHandler final : public Perk {
     static constexpr float Speed = 15, Apart = 0.2f;  // seconds between two hammers
     static constexpr float Again = 1.25f;             // who was struck before suffers more, and heals more
 
+    bool CanCast() override { return !Enemies(InRange()).empty(); }
     void OnCast(EntityTower&, engine::Vec3) override {
         EntityEnemy* strongest = Level().Waves().CurrentWaveEnemyControl().GetMaxHpTargetInAttackRange();
         if (!strongest) return;  // what is stored stays

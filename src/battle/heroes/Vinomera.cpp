@@ -103,6 +103,7 @@ class MagicFlowerSkillHandler final : public Perk {
     };
     Params<Numbers> numbers_{*this};
 
+    bool WantsCast(bool) override { return !Enemies(InRange()).empty(); }  // as soon as she can shoot
     void OnCast(EntityTower& vinomera, engine::Vec3) override {
         Gesture(vinomera.Combat());
         Plant<EntityMagicFlower>(Level().Allies().GetMagicFlowerPos(), numbers_->Time);

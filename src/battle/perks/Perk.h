@@ -85,6 +85,11 @@ public:
     virtual float Cooldown(EntityTower&, float seconds) { return seconds; }  // of the hero's skill
     virtual void OnTalent(EntityTower&) {}
 
+    // Of the skill behind its hero's button
+    virtual bool CanCast() { return true; }                             // false: now it would meet nobody
+    virtual bool CastsItself() const { return true; }                   // false: it is for the player to choose
+    virtual bool WantsCast(bool enemiesClose) { return enemiesClose; }  // by itself, at this moment
+
     // Shares on top of what its hero does
     virtual float DamageShare(EntityTower&) { return 0; }   // of all hits on enemies, splashes too
     virtual float SkillShare(EntityTower&) { return 0; }    // of its skills' damage
