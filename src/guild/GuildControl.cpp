@@ -86,7 +86,7 @@ Task<> SendInvitation(GuildAsk::Invite ask) {
     if (!sure) co_return;
     const auto refused = [](int code) {
         if (code == GuildCode::InGuild) return ShowTip("该玩家已有公会，无法邀请。");
-        GuildControl::TellRefusal(code);
+        GuildControl::OnRefusal(code);
     };
     const auto answer = co_await Ask(GuildApi::InviteToGuild(ask), refused);
     if (answer) ShowTip("邀请发送成功");
@@ -146,7 +146,7 @@ Task<> GuildControl::Renew() {
     else if (guild)
         FireNow(JoinGuildEventArgs{*guild});
     else if (wasIn)
-        TellRefusal(GuildCode::Removed);
+        OnRefusal(GuildCode::Removed);
 }
 
 Task<bool> GuildControl::GetGuildRaidDetail() {
@@ -218,9 +218,13 @@ void GuildControl::TellRefusal(int code) {
         {GuildCode::WarGoesOn, "The guild has joined the Guild War and cannot be disbanded."},
     };
     if (code == Reply<Nothing>::NoAnswer) return ShowNoAnswer();
+    Tell(tips, code);
+}
+
+void GuildControl::OnRefusal(int code) {
     if (code == GuildCode::InGuild) Renew().Start();  // the answer that said so was lost
     if (code == GuildCode::NotInGuild) FireNow(LeaveGuildEventArgs{});
-    if (code != GuildCode::Removed) return Tell(tips, code);
+    if (code != GuildCode::Removed) return TellRefusal(code);
     static engine::Ref<engine::Routine> telling;  // several answers may say so at once
     if (!telling) telling = TellRemoval().Start();
 }

@@ -60,7 +60,8 @@ public:
     static bool CanInvite(std::int64_t memberId, const std::string& guildName);  // and they aren't in it
     static void InviteToGuild(std::int64_t memberId);  // once the player has confirmed it; tells how it went
 
-    static void TellRefusal(int code);                                   // tells why the server refuses; Ask takes it
+    // Tells why the server refuses; who is in a guild by now, or in none any more, also sees so. Ask takes it.
+    static void OnRefusal(int code);
     static void Tell(const std::map<int, const char*>& tips, int code);  // the one for that code; none: nothing
     static bool IsNameLegal(const std::string& name);                    // else tells why
     static GuildEmblemData GetEmblemData(const std::string& logo);
@@ -75,6 +76,7 @@ public:
 
 private:
     static std::string Channel();
+    static void TellRefusal(int code);
 };
 
 // The raid's leagues, "Elite League"; levels beyond the last ones count as these.

@@ -1,5 +1,5 @@
 // Asks the game server while the screen is covered, and tells the player when that fails:
-//   const auto answer = co_await Ask(GuildApi::IgnoreInvitation(ask), GuildControl::TellRefusal);
+//   const auto answer = co_await Ask(GuildApi::IgnoreInvitation(ask), GuildControl::OnRefusal);
 //   if (!answer) co_return;
 #pragma once
 

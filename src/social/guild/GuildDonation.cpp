@@ -114,7 +114,7 @@ class GuildDonation final : public Form<> {
         ask.donationsKey = DateTimeUtility::Format(ServerTimeComponent::GetServerTime(), "yyyyMMdd") +
                            std::to_string(GuildControl::DonationsToday());
         const auto given = co_await donate(ask);
-        if (!given) co_return GuildControl::TellRefusal(given.Code());
+        if (!given) co_return GuildControl::OnRefusal(given.Code());
         GuildReports::Donated(isFree, ask.donateNum, given.Rewards);
         ShowRewards(given.Rewards);
         Refresh(1);

@@ -74,7 +74,7 @@ class GuildJoinApproval final : public Form<> {
 
     Task<> Load() {
         const auto asking =
-            co_await Ask(GuildApi::GetApplicationList(GuildControl::Asked<GuildAsk::Own>()), GuildControl::TellRefusal);
+            co_await Ask(GuildApi::GetApplicationList(GuildControl::Asked<GuildAsk::Own>()), GuildControl::OnRefusal);
         if (!asking) co_return;
         content.Show(*asking);
         Keep();
@@ -90,7 +90,7 @@ class GuildJoinApproval final : public Form<> {
         if (content.Count() == 0) co_return;
         GuildAsk::Applications ask = GuildControl::Asked<GuildAsk::Applications>();
         ask.approve = approve;
-        const auto answer = co_await Ask(GuildApi::BatchProcessApplications(ask), GuildControl::TellRefusal);
+        const auto answer = co_await Ask(GuildApi::BatchProcessApplications(ask), GuildControl::OnRefusal);
         if (!answer) co_return;
         content.Clear();
         Keep();
@@ -115,7 +115,7 @@ Task<> GuildJoinApprovalItem::Decide(bool approve) {
         if (isDecided)
             ShowTip("This request has already been processed. Please refresh the list");
         else
-            GuildControl::TellRefusal(code);
+            GuildControl::OnRefusal(code);
     };
     const auto answer = co_await Ask(GuildApi::ProcessApplication(ask), refused);
     if (answer || isDecided) Owner<GuildJoinApproval>().Remove(ask.applicationId);
@@ -127,7 +127,7 @@ void TellWhyNot(int code) {
     if (code == GuildCode::MemberGone)
         ShowTip("Action failed. The member is no longer in the guild.");
     else
-        GuildControl::TellRefusal(code);
+        GuildControl::OnRefusal(code);
 }
 
 class GuildManageItem final : public ItemView<GuildMemberInfoDto> {

@@ -42,7 +42,7 @@ Task<std::optional<std::vector<RewardsDto>>> BuyGuildGoods(std::int64_t id, int 
     const std::int64_t before = MaterialDataManager::GetMaterialCount(EnumMaterial::GuildCoin);
     const auto bought = co_await buy(ask);
     if (!bought) {
-        GuildControl::TellRefusal(bought.Code());
+        GuildControl::OnRefusal(bought.Code());
         std::vector<int> coins(1, EnumMaterial::GuildCoin);  // there may be fewer than the player sees
         co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(coins));
         co_return std::nullopt;
@@ -77,7 +77,7 @@ class GuildShop final : public Form<> {
     }
     Task<> Load() {
         const auto shop = co_await Ask(GuildApi::GetShopConfigsWithPurchaseCount(GuildControl::Asked<GuildAsk::Own>()),
-                                       GuildControl::TellRefusal);
+                                       GuildControl::OnRefusal);
         if (!shop && content.Count() == 0) Close();  // the player has been told why
         if (!shop) co_return;
         ShowReset(shop->nextResetTime);

@@ -14,10 +14,10 @@ namespace {
 Task<> Go(bool disbands) {
     const GuildAsk::Own ask = GuildControl::Asked<GuildAsk::Own>();
     if (disbands) {
-        const auto answer = co_await Ask(GuildApi::DisbandGuild(ask), GuildControl::TellRefusal);
+        const auto answer = co_await Ask(GuildApi::DisbandGuild(ask), GuildControl::OnRefusal);
         if (!answer) co_return;
     } else {
-        const auto answer = co_await Ask(GuildApi::QuitGuild(ask), GuildControl::TellRefusal);
+        const auto answer = co_await Ask(GuildApi::QuitGuild(ask), GuildControl::OnRefusal);
         if (!answer) co_return;
         GuildReports::clan_action(GuildActionEnum::Leave);
     }
@@ -29,7 +29,7 @@ Task<> Go(bool disbands) {
 // The last one turns off the light.
 Task<> LeaveGuild() {
     const auto limit =
-        co_await Ask(GuildApi::CheckQuitGuild(GuildControl::Asked<GuildAsk::Own>()), GuildControl::TellRefusal);
+        co_await Ask(GuildApi::CheckQuitGuild(GuildControl::Asked<GuildAsk::Own>()), GuildControl::OnRefusal);
     if (!limit || !GuildControl::Instance().GuildDetail) co_return;  // it may be gone meanwhile
     const bool leads = GuildControl::MemberRole() == GuildRoleEnum::leader,
                isLast = GuildControl::Instance().GuildDetail->currentMembers <= 1;

@@ -79,7 +79,7 @@ Task<> GuildJoinButtons::Join() {
     if (!MayJoin()) co_return;
     GuildAsk::Guild ask = GuildControl::Asked<GuildAsk::Guild>();
     ask.guildId = guild_.id;
-    const auto answer = co_await Ask(GuildApi::JoinGuild(ask), GuildControl::TellRefusal);
+    const auto answer = co_await Ask(GuildApi::JoinGuild(ask), GuildControl::OnRefusal);
     Take(answer);
 }
 
@@ -87,7 +87,7 @@ Task<> GuildJoinButtons::Apply() {
     if (!MayJoin()) co_return;
     GuildAsk::Guild ask = GuildControl::Asked<GuildAsk::Guild>();
     ask.guildId = guild_.id;
-    const auto answer = co_await Ask(GuildApi::ApplyToJoinGuild(ask), GuildControl::TellRefusal);
+    const auto answer = co_await Ask(GuildApi::ApplyToJoinGuild(ask), GuildControl::OnRefusal);
     if (!answer && answer.Code() != GuildCode::Applied) co_return;
     if (answer->joinStatus != 0) co_return TellWait(*answer);
     guild_.isApply = 1;
@@ -141,7 +141,7 @@ class GuildJoin final : public Form<GetAllGuildsRespDto> {
             if (code == GuildCode::NoneFree)
                 ShowTip("No guilds available to join.");
             else
-                GuildControl::TellRefusal(code);
+                GuildControl::OnRefusal(code);
         };
         const auto answer = co_await Ask(GuildApi::RandomJoinGuild(GuildControl::Asked<GuildAsk::Own>()), refused);
         Take(answer);
@@ -173,7 +173,7 @@ class GuildJoinInfo final : public Form<std::int64_t> {
     Task<> Load() {
         GuildAsk::Id ask = GuildControl::Asked<GuildAsk::Id>();
         ask.id = Param();
-        const auto answer = co_await Ask(GuildApi::GetGuildDetailByGuildId(ask), GuildControl::TellRefusal);
+        const auto answer = co_await Ask(GuildApi::GetGuildDetailByGuildId(ask), GuildControl::OnRefusal);
         if (!answer) co_return Close();
         GetNode().SetAlpha(1);
         ShowGuild(*this, *answer);
@@ -210,7 +210,7 @@ class GuildJoinItemCNS final : public ItemView<GuildInvitationDto> {
         return ask;
     }
     Task<> Accept() {
-        const auto answer = co_await Ask(GuildApi::AcceptGuildInvitation(ToAsk()), GuildControl::TellRefusal);
+        const auto answer = co_await Ask(GuildApi::AcceptGuildInvitation(ToAsk()), GuildControl::OnRefusal);
         Take(answer);
     }
     Task<> Ignore();
@@ -242,7 +242,7 @@ void GuildJoinItemCNS::OnInit() {
     Click(btnIgnore, &GuildJoinItemCNS::Ignore);
 }
 Task<> GuildJoinItemCNS::Ignore() {
-    const auto answer = co_await Ask(GuildApi::IgnoreGuildInvitation(ToAsk()), GuildControl::TellRefusal);
+    const auto answer = co_await Ask(GuildApi::IgnoreGuildInvitation(ToAsk()), GuildControl::OnRefusal);
     if (answer) Owner<GuildJoinCNS>().Remove(Data().invitationId);
 }
 

@@ -52,7 +52,7 @@ Task<> ClaimQuests() {
     const NetWait wait(0.5f);
     const auto claimed = co_await claimQuests(ask);
     if (claimed) co_return ShowRewards(claimed.Rewards);
-    if (claimed.Code() != TakenBefore) co_return GuildControl::TellRefusal(claimed.Code());
+    if (claimed.Code() != TakenBefore) co_return GuildControl::OnRefusal(claimed.Code());
     ShowTip("Reward has been claimed!");
     co_await RenewPanel();
 }
@@ -68,7 +68,7 @@ Task<> ClaimChests() {
     if (claimed)
         ShowRewards(claimed.Rewards);
     else
-        GuildControl::TellRefusal(claimed.Code());
+        GuildControl::OnRefusal(claimed.Code());
 }
 
 class GuildQuestTaskItem final : public ItemView<MiniGameGuildTaskResp> {

@@ -27,7 +27,7 @@ Task<Reply<SaveRaidInfoRespDto>> SaveRaidInfo(SaveRaidInfoReqDto result) {
 }
 const RaidHost host{.takeKey = [] { return std::exchange(GuildControl::Instance().SaveKey, 0); },
                     .save = SaveRaidInfo,
-                    .refused = GuildControl::TellRefusal};
+                    .refused = GuildControl::OnRefusal};
 
 std::int64_t ServerSeconds() {
     return static_cast<std::int64_t>(ServerTimeComponent::GetServerTimeTotalSeconds());
@@ -63,14 +63,14 @@ Task<Reply<GuildRaidStartInfoDto>> GuildRaid::GetCanStart() {
     GuildRaidAsk::Start ask = GuildControl::Asked<GuildRaidAsk::Start>();
     ask.saveKey = GuildControl::Instance().SaveKey = ServerSeconds() * 1000;
     ask.extra = GetStartExtraInfo();
-    const auto answer = co_await Ask(GuildRaidApi::GetCanStart(ask), GuildControl::TellRefusal);
+    const auto answer = co_await Ask(GuildRaidApi::GetCanStart(ask), GuildControl::OnRefusal);
     co_return answer;
 }
 
 Task<> GuildRaid::CancelStartRaid() {
     GuildRaidAsk::Start ask = GuildControl::Asked<GuildRaidAsk::Start>();
     ask.saveKey = GuildControl::Instance().SaveKey;
-    co_await Ask(GuildRaidApi::CancelStartRaid(ask), GuildControl::TellRefusal);
+    co_await Ask(GuildRaidApi::CancelStartRaid(ask), GuildControl::OnRefusal);
 }
 
 void GuildRaid::StartGame(const GuildRaidBossDto& boss, std::int64_t hp) {

@@ -175,7 +175,7 @@ Task<> GuildRaidHome::CallTimeEnd(bool isSettlement) {
 
 Task<> GuildRaidHome::OnClickPart() {
     const auto record = co_await Ask(GuildRaidApi::GetTodayGuildRaidRecord(GuildControl::Asked<GuildRaidAsk::Own>()),
-                                     GuildControl::TellRefusal);
+                                     GuildControl::OnRefusal);
     if (!record) co_return;
     detail_->todayParticipants = static_cast<std::int64_t>(record->todayRaidDamageInfo.size());
     txtParticipants.SetText(std::to_string(detail_->todayParticipants));
@@ -184,7 +184,7 @@ Task<> GuildRaidHome::OnClickPart() {
 
 Task<> GuildRaidHome::OnClickTask() {
     const auto answer = co_await Ask(GuildRaidApi::GetGuildRaidTaskInfo(GuildControl::Asked<GuildRaidAsk::Own>()),
-                                     GuildControl::TellRefusal);
+                                     GuildControl::OnRefusal);
     if (!answer) co_return;
     GuildRaidTaskInfoDto tasks = *answer;
     tasks.endTime = detail_->endTime;
@@ -192,8 +192,8 @@ Task<> GuildRaidHome::OnClickTask() {
 }
 
 Task<> GuildRaidHome::OnClickOpenRank(bool personal) {
-    const auto answer = co_await Ask(GuildRaidApi::GetGuildRaidRank(GuildControl::Asked<GuildRaidAsk::Own>()),
-                                     GuildControl::TellRefusal);
+    const auto answer =
+        co_await Ask(GuildRaidApi::GetGuildRaidRank(GuildControl::Asked<GuildRaidAsk::Own>()), GuildControl::OnRefusal);
     if (!answer) co_return;
     GuildRaidRankData data{*answer, personal};
     GuildRaid::CompareRanks(data.ranks);

@@ -98,7 +98,7 @@ public:
             if (paid.Code() == GuildCode::Claimed)
                 RaidTasksTaken.Change([&](std::vector<std::int32_t>& taken) { taken.push_back(task.TaskId); });
             else if (!paid)
-                GuildControl::TellRefusal(paid.Code());
+                GuildControl::OnRefusal(paid.Code());
             all.insert(all.end(), paid.Rewards.begin(), paid.Rewards.end());
         }
         if (!all.empty()) ShowRewards(RewardUtil::MergeRewards(all));

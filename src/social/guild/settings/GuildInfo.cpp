@@ -191,13 +191,13 @@ class GuildInfo final : public Form<GuildInfoEnterData> {
         const NetWait wait;
         co_await MaterialSync::Instance().SendGains(EnumMaterial::gem);
         const auto founded = co_await found(ToAsk());
-        if (!founded) GuildControl::TellRefusal(founded.Code());
+        if (!founded) GuildControl::OnRefusal(founded.Code());
     }
     Task<> Confirm() {
         const GuildDetailDto& old = Param().GuildDetail;
         if (rec::ToJson(old) == rec::ToJson(guild_)) co_return Close();
         if (!IsComplete()) co_return;
-        const auto changed = co_await Ask(GuildApi::UpdateGuild(ToAsk()), GuildControl::TellRefusal);
+        const auto changed = co_await Ask(GuildApi::UpdateGuild(ToAsk()), GuildControl::OnRefusal);
         if (!changed) co_return;
         GuildReports::ChangeInfo(old, ToAsk());
         FireNow(UpdateGuildInfoEventArgs{*changed});
