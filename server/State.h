@@ -64,6 +64,7 @@ public:
 
     engine::SqlDatabase& Database() { return database_; }
     void CopyNowAndThen() { file_.CopyNowAndThen(); }
+    void CopyAfterThis() { file_.CopyAfterThis(); }  // what the request stores outlives the loss of the file
 
 private:
     std::string Find(std::int64_t member, std::string_view name, std::string_view key);

@@ -18,6 +18,7 @@ public:
 
     engine::SqlDatabase& Database() { return database_; }
     void CopyNowAndThen();  // after each change
+    void CopyAfterThis() { nextCopy_ = {}; }
     void Copy();
 
 private:

@@ -10,21 +10,16 @@
 namespace kelvrax::server {
 namespace {
 
-constexpr const char* Founded = "guildCount";    // how many players have founded
-constexpr const char* LastOwn = "guildFounded";  // by this player
+constexpr const char* Founded = "guildCount";  // that players have founded
 constexpr const char* Notice = "guildNotice";
-
-bool IsTaken(const Guilds& guilds, const GuildReqDto& ask) {
-    return std::ranges::any_of(guilds.All(), [&ask](const Guild& other) {
-        return other.record.id != ask.Id && engine::SameLetters(other.record.name, ask.Name);
-    });
-}
 
 void CheckWords(const Guilds& guilds, const GuildReqDto& ask) {
     if (engine::Trimmed(ask.Name).empty() || SensitiveWordService::Contains(ask.Name))
         throw Refusal(GuildCode::BadName, "No guild may be called so");
     if (SensitiveWordService::Contains(ask.Announcement)) throw Refusal(GuildCode::BadBulletin, "Nobody may say that");
-    if (IsTaken(guilds, ask)) throw Refusal(GuildCode::NameTaken, "Another guild is called so");
+    for (const Guild& other : guilds.All())
+        if (other.record.id != ask.Id && engine::SameLetters(other.record.name, ask.Name))
+            throw Refusal(GuildCode::NameTaken, "Another guild is called so");
 }
 
 void Take(GuildRecord& record, const GuildReqDto& ask) {
@@ -37,30 +32,22 @@ void Take(GuildRecord& record, const GuildReqDto& ask) {
     record.language = ask.Language;
 }
 
-// A guild that was paid and that a crash has taken from here comes back for nothing; by then its number and its name
-// may be another's.
+// Until it is copied there is no answer: a founder whose guild was lost before that still asks for it.
 FoundedGuildDto Found(Caller& caller, const GuildReqDto& ask) {
     State& state = caller.AllState();
     if (Guilds::Of(state, caller.Member().id)) throw Refusal(GuildCode::InGuild, "In a guild already");
-    const bool comesBack = ask.Id > 0;
-    if (comesBack && ask.Id <= caller.Load<std::int64_t>(LastOwn))
-        throw Refusal(GuildCode::NotFound, "The player has left that guild");
     const Guilds guilds(caller);
+    CheckWords(guilds, ask);
     const auto [material, count, firstId] = GuildRules::Get().found;
     const auto before = state.Load<std::int64_t>(0, Founded);
     GuildRecord record{.id = firstId + before, .founded = caller.Milliseconds(), .countsStays = true};
-    GuildReqDto wanted = ask;
-    wanted.Id = record.id;
-    if (comesBack && IsTaken(guilds, wanted)) wanted.Name += fmt::format(" {}", record.id);
-    CheckWords(guilds, wanted);
-    const AssetInfoDto gems =
-        Assets::Grant(caller, material, comesBack ? 0 : -count, fmt::format("guild.found.{}", record.id));
+    const AssetInfoDto gems = Assets::Grant(caller, material, -count, fmt::format("guild.found.{}", record.id));
     state.Store(0, Founded, before + 1);
-    caller.Store(LastOwn, std::max(record.id, ask.Id));
-    Take(record, wanted);
+    Take(record, ask);
     guilds.Enter(record, caller.Member().id);
     record.roles[caller.Member().id] = rec::NameOf(GuildRoleEnum::leader);
     guilds.Store(record);
+    state.CopyAfterThis();
     return {guilds.Detail(guilds.Own()), gems};
 }
 

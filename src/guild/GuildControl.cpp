@@ -30,15 +30,6 @@ constexpr const char* RaidGuide = "58";
 // By the day. The server inside the game counts them, too, but a crash can take the end of its file.
 constexpr PerSeason<int> Donations{"guild.donations"};
 
-// A crash may have taken the player's own guild from the server's file. One that was left, the server refuses.
-Task<> BringBack() {
-    const GuildReqDto founded = FoundedGuild.Get();
-    if (founded.Id == 0) co_return;
-    const auto guild = co_await GuildApi::CreateGuild(founded);
-    if (guild) GuildControl::Enter(*guild);
-    if (!guild && guild.Code() != guild.NoAnswer) FoundedGuild.Remove();
-}
-
 // Who is in no guild yet is asked, too: neighbours may have let them in, or invite them.
 Task<> Load() {
     CrossDayComponent::Instance().AddCrossDayAction("guild", [] {  // there are new donations
@@ -47,8 +38,7 @@ Task<> Load() {
     if (!MemberDataManager::IsUnlocked("Guild") || KeyValueDataManager::IsVipPlus() ||
         GuestFeatureGuard::IsCurrentGuest())
         co_return;
-    const bool isKnown = co_await GuildControl::GetMemberGuildDetail();
-    if (isKnown && !GuildControl::Instance().GuildDetail) co_await BringBack();
+    co_await GuildControl::GetMemberGuildDetail();
     GuildAsk::Search ask = GuildControl::Asked<GuildAsk::Search>();
     const auto notices = co_await GuildApi::GetMemberNotifications(ask);
     for (const MemberNotification& notice : notices->list) {

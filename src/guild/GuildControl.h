@@ -11,7 +11,6 @@
 namespace kelvrax {
 
 inline constexpr Value<std::vector<std::int32_t>> RaidTasksTaken{"guild.raid.task.get.reward"};  // in this week
-inline constexpr Value<GuildReqDto> FoundedGuild{"guild.founded"};                               // by the player
 
 NAMED_ENUM(GuildRaidLevel, Novice = 1, Vanguard, Elite, Expert, Master, Hero, Legend, Immortal)
 

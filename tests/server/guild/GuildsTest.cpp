@@ -121,29 +121,6 @@ TEST_CASE("Two players: one founds a guild, the other applies, rises and leads i
     CHECK(Hall::Ask(GuildApi::UpdateGuild, {.Name = "Bens Watch", .JoinType = "free"})->name == "Bens Watch");
 }
 
-TEST_CASE("A paid guild comes back once, beside another's that has taken its number and its name meanwhile") {
-    Hall hall;
-    for (const char* user : {"ann", "ben"}) {
-        Hall::SignIn(user);
-        Hall::Tell({});
-        Hall::GiveGems(600);
-    }
-    const GuildDetailDto bens = *Hall::Found("Night Watch");
-    Hall::SignIn("ann");
-    const GuildReqDto known{.Id = bens.id, .Name = "Night Watch", .Logo = "1_2_3", .JoinType = "free"};
-    const auto guild = Hall::Ask(GuildApi::CreateGuild, known);
-    REQUIRE(guild);
-    CHECK(guild->id != bens.id);
-    CHECK(guild->name != bens.name);
-    CHECK(guild->role == "leader");
-    CHECK(Hall::Gems() == 600);
-
-    REQUIRE(Hall::Ask(GuildApi::QuitGuild));
-    CHECK(Hall::Ask(GuildApi::CreateGuild, known).Code() == GuildCode::NotFound);
-    REQUIRE(Hall::Found("Day Watch"));
-    CHECK(Hall::Gems() == 0);
-}
-
 TEST_CASE("Leaders invite: a player decides, a neighbour comes next") {
     Hall hall;
     const std::int64_t ben = Hall::Id("ben");

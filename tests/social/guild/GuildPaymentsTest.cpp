@@ -4,8 +4,8 @@
 #include "LostServerEnd.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/boosts/Privileges.h"
-#include "data/player/materials/MaterialSync.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
+#include "engine/device/SafeFile.h"
 #include "guild/GuildControl.h"
 #include "guild/GuildEvents.h"
 #include "heroes/SignedIn.h"
@@ -36,32 +36,26 @@ std::function<bool()> Given(int times) {
 
 }  // namespace
 
-TEST_CASE("A guild comes back after a crash that has taken it from the server; one that was left doesn't") {
+TEST_CASE("A guild that was just founded outlives a crash that takes the server's file") {
     SignedIn player;
     MemberDataManager::AddMemberUnlockModelRecord("51");
     MaterialDataManager::SetMaterialCount(EnumMaterial::gem, 1000);
     HttpPeer::Settle();
-    const auto loseEnd = Remember(player.server);
+    std::string copy;
+    player.server.Restart([&](const auto& file) { copy = file.string() + ".copy"; });
     FoundGuild();
-    loseEnd();
-    const auto restart = [&player] {
-        TestServer::SignIn("ann");
-        player.file.Reopen();
-        MaterialSync::Instance().CompareBalances().Start();
-        HttpPeer::Settle();
-        RunStartSteps();
-    };
-    const auto guild = [] { return GuildControl::Instance().GuildDetail; };
-    restart();
-    REQUIRE(guild());
-    CHECK(guild()->name == "Night Watch");
+    const std::string left = engine::SafeFile::Read(copy);
+    player.server.Restart([&](const auto& file) {
+        std::filesystem::remove(file);
+        engine::SafeFile::Write(copy, left);
+    });
+    TestServer::SignIn("ann");
+    player.file.Reopen();
+    RunStartSteps();
+    REQUIRE(GuildControl::Instance().GuildDetail);
     CHECK(GuildControl::MemberRole() == GuildRoleEnum::leader);
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::gem) == 400);
     CHECK(GuildWarDataManage::Instance().CurrentSeasonInfo);  // what is the guild's is known from the start, too
-
-    REQUIRE(TestServer::Ask(GuildApi::DisbandGuild));
-    for (int visit = 0; visit < 2; ++visit) restart();
-    CHECK_FALSE(guild());
 }
 
 TEST_CASE("Gems that a guild costs count as spent: the founding, and all gifts of a day but the first") {

@@ -23,11 +23,8 @@ namespace {
 constexpr int CreatePrice = 600;  // gems; the server takes them
 const std::vector<std::string> Modes{"Normal", "Hard", "Hell"};
 
-void Founded(const GuildReqDto& ask, const FoundedGuildDto& guild, Grant& grant) {
-    GuildReqDto founded = ask;
-    founded.Id = guild.id;
-    grant.With([founded, guild] {
-        FoundedGuild.Set(founded);
+void Founded(const GuildReqDto&, const FoundedGuildDto& guild, Grant& grant) {
+    grant.With([guild] {
         ServerTook(EnumMaterial::gem, CreatePrice, guild.gems,
                    {"buy", "guild_window", "guild_create", "guild_create", "material"});
         DBComponent::AfterCommit([guild] {
