@@ -70,7 +70,7 @@ TEST_CASE("A file that has lost an exchange's answer gets the same exchange for 
     CHECK(gems().leftInTime == before.leftInTime - 50);
 }
 
-TEST_CASE("A payment that overtakes the news of the player's file brings it along") {
+TEST_CASE("Each request tells the server how far the player's file has come") {
     TestServer server;
     const PlayerFile player;
     TestServer::SignIn("ann");

@@ -107,7 +107,6 @@ std::int64_t MaterialSync::OpenChange(int material) {
 
 void MaterialSync::Queue(int material, std::int64_t count, const std::string& uniqCode) {
     Changes::Add(ToChange(material, count, uniqCode, count < 0));  // it has already happened here
-    TellFile();
     DBComponent::AfterCommit([] { Instance().SendNew(); }, "MaterialSync");
 }
 
@@ -136,18 +135,14 @@ void MaterialSync::FollowFile(std::int64_t time) {
     Moment.Set(moment);
 }
 
-void MaterialSync::TellFile() {
-    if (!engine::Deployment::Text("GameServer").empty() || CurrentUserInfoManager::Instance().MemberId == 0) return;
-    if (FileName.Get().empty()) FileName.Set(NumberUtil::GenShortUuid());
-    DBComponent::AfterCommit([] { MaterialRemoteApi::TellFile.Send(StateOfFile()); }, "MaterialSync::TellFile");
-}
 std::string MaterialSync::FileState() {
     return DBComponent::IsOpen() && !FileName.Get().empty() ? rec::ToJson(StateOfFile()) : "";
 }
 engine::Task<std::int64_t> MaterialSync::FindLoss() {
-    const MaterialRemoteApi::FileState state = StateOfFile();
-    if (state.file.empty() || Moment.Get().isOpen) co_return 0;
-    const auto loss = co_await MaterialRemoteApi::TellFile(state);
+    if (!engine::Deployment::Text("GameServer").empty()) co_return 0;
+    if (FileName.Get().empty()) FileName.Set(NumberUtil::GenShortUuid());
+    if (Moment.Get().isOpen) co_return 0;
+    const auto loss = co_await MaterialRemoteApi::TellFile(StateOfFile());
     co_return loss->since;
 }
 

@@ -50,10 +50,9 @@ public:
     static void FollowFile(std::int64_t time = 0);  // of the copy, in ms; 0: nobody knows
     engine::Task<bool> CatchUp();                   // false: the server gives no answer yet
 
-    // The server inside the game knows how far the file has come. It hears so before it is asked to give or take
-    // anything: should a crash take the end of the file right after that, it knows what to undo.
-    static void TellFile();
-    // The same as JSON, which each request has along: it may overtake that one. Empty: there is no file yet.
+    // How far the file has come, as JSON. Each request has it along, so the server inside the game hears it before it
+    // gives or takes anything: should a crash take the end of the file right after that, it knows what to undo. Empty:
+    // there is no file yet.
     static std::string FileState();
     // Since when the end of the file is missing, in ms; 0: it isn't. Asked before any balance is read.
     static engine::Task<std::int64_t> FindLoss();

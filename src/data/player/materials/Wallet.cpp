@@ -18,7 +18,6 @@ int OpenSpend(int material, std::int64_t amount, const std::string& source) {
     spend.material = material;
     spend.count = amount;
     const int id = Spends::Add(std::move(spend))._id;
-    MaterialSync::TellFile();
     MaterialSync::Instance().Hold(id);
     return id;
 }

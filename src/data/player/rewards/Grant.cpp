@@ -68,7 +68,6 @@ std::vector<RewardsDto> Grant::Commit() {
 
     std::vector<RewardsDto> shown, drawn;
     const auto give = [&] {
-        MaterialSync::TellFile();
         GrantScope scope(metrica_, shardsAreSettled_);
         for (const RewardsDto& reward : rewards_) {
             std::vector<RewardsDto> all = RewardKind::Of(reward).Give(reward, scope);

@@ -1,7 +1,6 @@
 #include "data/player/rewards/Trade.h"
 
 #include "data/player/Collection.h"
-#include "data/player/materials/MaterialSync.h"
 #include "engine/app/Session.h"
 #include "engine/motion/Waits.h"
 #include "framework/PlayerWork.h"
@@ -36,7 +35,6 @@ OpenTradeDto OpenTrades::Open(std::string_view path, std::string ask) {
     trade.requestId = NumberUtil::getUUID();
     trade.ask = std::move(ask);
     trade = Trades::Add(trade);
-    MaterialSync::TellFile();
     UnderWay::Instance().trades.insert(trade.requestId);
     return trade;
 }

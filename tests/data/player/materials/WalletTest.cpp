@@ -121,12 +121,11 @@ TEST_CASE("a change that the server refuses holds up no other, and none is sent 
         Collection<AssetChangeHisDto>::Add({});  // as damage might leave it
         for (int i = 0; i < 31; ++i) MaterialDataManager::AddMaterialCount(gem, 10);
     });
-    CHECK(HttpPeer::WaitFor([&] { return player.way.requests >= 3; }));  // all were refused, now half of them
+    CHECK(HttpPeer::WaitFor([&] { return player.way.requests >= 2; }));  // all were refused, now half of them
     MaterialDataManager::AddMaterialCount(gem, 5);
     CHECK(HttpPeer::WaitFor([] { return Collection<AssetChangeHisDto>::All().size() == 1; }));
     HttpPeer::Settle();
-    constexpr int OfTheFile = 2;  // how far it has come
-    CHECK(player.way.requests == OfTheFile + 1 + 2 * 5 + 1);
+    CHECK(player.way.requests == 1 + 2 * 5 + 1);
     CHECK(Gems() == 315);
     CHECK(player.OnTheServer(gem) == 315);
 }
