@@ -218,7 +218,7 @@ private:
         rows.Add({.icons = PicturesOfChosen(whose.TowerIds, whose.ElementIds),
                   .numbers = {{change, change, share > 0}},
                   .term = "World/ChosenDamage",
-                  .values = {NamesOf(whose), change}});
+                  .values = {NamesOf(whose)}});
     }
 
     FinalDamageBoostDto boost_;
