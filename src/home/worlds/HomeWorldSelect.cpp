@@ -142,7 +142,7 @@ void HomeWorldSelect::ShowBoxes() {
     levelBoxs.Show(boxes);
 }
 
-// X5 speed that was bought for some hours.
+// 5x speed that was bought for some hours.
 void HomeWorldSelect::ShowSpeedTime() {
     std::optional<std::int64_t> end;
     if (MemberDataManager::GetMember5XSpeedOneDaySpeedStatus()) end = GameInfo::Get().SlimeTown5xSpeedOneDayTime * 1000;

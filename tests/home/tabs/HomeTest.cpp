@@ -482,7 +482,7 @@ TEST_CASE_FIXTURE(AtHome, "however many icons there are, their names can be read
     CHECK_FALSE(more.Active());
 }
 
-TEST_CASE("who uses a card for X5 speed at home sees how long it lasts, unless they have it for good") {
+TEST_CASE("who uses a card for 5x speed at home sees how long it lasts, unless they have it for good") {
     AtHome player;
     AtHome::Come();
     const Node& time = HomeWorldSelect::Instance()->Bind<Node>("speedTime");
