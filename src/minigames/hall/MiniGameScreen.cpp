@@ -81,6 +81,7 @@ void MiniGameScreen::OnOpen() {
     const MiniGame& game = Game();
     phase_ = game.Run().Now();
     filled_ = 1;
+    ranked_.reset();
     for (const auto& [dot, name] : {std::pair("taskRedTip", "tasks"), {"shopRedTip", "shop"}, {"passRedTip", "pass"}})
         if (auto* view = Find<DotView>(dot)) view->Follow(game.DotName(name));
     On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { Refresh(); });
@@ -93,7 +94,6 @@ void MiniGameScreen::OnOpen() {
     if (!Find<List<HomeRankData>>("homeRank")) return;
     On<MiniGameRanksToldEventArgs>([this](const MiniGameRanksToldEventArgs&) { ShowRanks(); });
     ShowRanks();
-    Run(AskForRanks(&game));
 }
 
 void MiniGameScreen::ShowRanks() {
@@ -128,10 +128,11 @@ void MiniGameScreen::ShowTime() {
 }
 
 void MiniGameScreen::ShowPoints(bool won) {
+    const std::int64_t points = SeenPoints();
+    if (std::exchange(ranked_, points) != points && Find<List<HomeRankData>>("homeRank")) Run(AskForRanks(&Game()));
     auto* bar = Find<engine::Bar>("pointsSlider");
     if (!bar) return;
     const Ladder rewards = PointsRewards(Game());
-    const std::int64_t points = SeenPoints();
     const std::vector<LadderStep> steps = rewards.steps();
     std::vector<Ladder::Claim> due = rewards.Due();
     std::erase_if(due, [&](const Ladder::Claim& claim) {  // the points for it may still be on their way

@@ -43,7 +43,8 @@ private:
     void ShowRanks();
 
     std::string_view phase_;
-    float filled_ = 1;  // the bar of points, as it was shown last
+    float filled_ = 1;                    // the bar of points, as it was shown last
+    std::optional<std::int64_t> ranked_;  // points with which the places were asked for
 };
 
 }  // namespace kelvrax

@@ -5,6 +5,7 @@
 #include "minigames/golf/GolfShots.h"
 #include "minigames/golf/GolfTuning.h"
 #include "minigames/hall/GamePlayer.h"
+#include "ui/people/HomeRank.h"
 
 using namespace kelvrax;
 
@@ -31,6 +32,10 @@ struct Golfer : GamePlayer {
         return false;
     }
     static int Clubs() { return MaterialDataManager::GetMaterialCount(EnumMaterial::GolfClubs); }
+    static std::string Place() {
+        const auto& ranks = *GetUIForm(Screen())->Find<List<HomeRankData>>("homeRank");
+        return ranks.Views().at(0)->Bind<engine::Label>("rankSelfText").Text();
+    }
 };
 
 }  // namespace
@@ -43,6 +48,7 @@ TEST_CASE("A swing is paid and counted while the ball still flies, and the next 
     Tap(Golfer::Screen(), "multipleButton");  // five clubs, and three potions are too few
     CHECK_FALSE(Golfer::IsOn("strengthButton"));
 
+    CHECK(Golfer::Place() == "--");
     Tap(Golfer::Screen(), "shotButton");
     REQUIRE(Golfer::Comes([] { return GolfGame().Points() > 0; }));
     CHECK(Golfer::Clubs() == 1);
@@ -52,6 +58,7 @@ TEST_CASE("A swing is paid and counted while the ball still flies, and the next 
         Tap(EnumUIForm::GolfScoreCongratulations, "maskBtn");
         return !HasUIForm(EnumUIForm::GolfScoreCongratulations);
     }));
+    CHECK(Golfer::Comes([] { return Golfer::Place() != "--"; }));
 
     const std::int64_t points = GolfGame().Points();
     CHECK(Golfer::Comes([] {
