@@ -96,6 +96,20 @@ void HomeModelIcon::OnOpen() {
     Run(AnnouncementController::TellUnread());
 }
 
+// The slime strolls beside icons that reach down to it, not under their names.
+void HomeModelIcon::OnUpdate(FrameTime) {
+    constexpr float SlimeHeight = 240, Strolls = 265;  // to each side
+    const engine::Affine toGround = slimeParent.Parent()->WorldMatrix().Inverse();
+    const float ground = (toGround * slimeParent.WorldMatrix() * engine::Vec2{0, slimeParent.LocalRect().y}).y;
+    float aside = 0;
+    for (const HomeIconButton* icon : leftIcons.Buttons()) {
+        const engine::Rect area = icon->GetNode().LocalRect();
+        const engine::Vec2 corner = toGround * icon->GetNode().WorldMatrix() * engine::Vec2{area.Right(), area.y};
+        if (corner.y < ground + SlimeHeight) aside = std::max(aside, std::round(corner.x + Strolls));
+    }
+    if (std::exchange(aside_, aside) != aside) Markup::Set(slimeParent, "xy", fmt::format("{} 978", aside));
+}
+
 void HomeModelIcon::ShowIcons() {
     std::map<HomeIconColumns*, std::vector<HomeIconData>> icons;
     for (HomeIconColumns* columns : All()) icons[columns];

@@ -53,6 +53,7 @@ private:
 
     void OnInit() override;
     void OnOpen() override;
+    void OnUpdate(FrameTime) override;
     void ShowIcons();
     void RefreshActivityIcons(const RefreshHomeModelIconsEventArg& which);
     HomeIconColumns* ColumnsFor(const DRSettingUnlockModel& module) const;
@@ -60,6 +61,7 @@ private:
 
     HomeClocks clocks_{*this};
     Ref<HomeSlimeItem> slime_;
+    float aside_ = 0;  // how far right of the middle it strolls
 };
 
 }  // namespace kelvrax
