@@ -86,7 +86,7 @@ HomeBottomTab& ComeWhereGuideLeadsToSlimes() {
 
 TEST_CASE("what has unlocked is presented one after the other, and then its form opens") {
     AtHome player;
-    AtHome::Reach(1, 16);
+    AtHome::Reach(1, 13);
     AtHome::SeeAll();
     AtHome::Win(1, 22);  // idle rewards, and quests, which open at once
     AtHome::Come();
@@ -119,7 +119,7 @@ TEST_CASE("the boss challenge has its attempts as soon as it has opened") {
 
 TEST_CASE("a personal offer is presented like a module, opens, and stands among the icons") {
     AtHome player;
-    AtHome::Reach(1, 16);
+    AtHome::Reach(1, 13);
     AtHome::SeeAll();
     const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp(), later = now + 3'600'000;
     IntelligentOfferController::RefreshIntelligentOfferInfo(
@@ -153,7 +153,7 @@ TEST_CASE("a personal offer is presented like a module, opens, and stands among 
 
 TEST_CASE("a due guide goes before the forms that open by themselves; they come when the player is back") {
     AtHome player;
-    AtHome::Reach(1, 16);
+    AtHome::Reach(1, 13);
     AtHome::SeeAll();
     AtHome::Win(1, 22);
     MemberDataManager::SetMemberGuideAnimRecord({"Slime Village", "Equip"});
@@ -185,7 +185,7 @@ TEST_CASE("what is put first while the player is on a page waits at the castle, 
 
 TEST_CASE("who is sent to a page meanwhile can use it, and sees the rest back at the castle") {
     AtHome player;
-    AtHome::Reach(1, 16);
+    AtHome::Reach(1, 13);
     AtHome::SeeAll();
     AtHome::Win(1, 22);
     HomeBottomTab& tabs = AtHome::Come();
@@ -203,7 +203,7 @@ TEST_CASE("who is sent to a page meanwhile can use it, and sees the rest back at
 
 TEST_CASE("what an event opens while a window lies over the castle is presented after it") {
     AtHome player;
-    AtHome::Reach(1, 16);
+    AtHome::Reach(1, 13);
     AtHome::SeeAll();
     AtHome::Come();
     OpenUIForm(EnumUIForm::HomeQuest);
@@ -218,7 +218,7 @@ TEST_CASE("what an event opens while a window lies over the castle is presented 
 
 TEST_CASE("what keeps the castle shaded can't lock the player out: the third tap goes on") {
     AtHome player;
-    AtHome::Reach(1, 16);
+    AtHome::Reach(1, 13);
     AtHome::SeeAll();
     AtHome::Win(1, 22);
     OpenUIForm(EnumUIForm::HomeQuest);  // never closes
