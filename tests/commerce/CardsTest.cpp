@@ -29,6 +29,8 @@ struct CardShop : TestServer, PlayerFile {
     CardShop() {
         LoadGameTables();
         SignIn("ann");
+        constexpr std::chrono::hours NoonTomorrow(36);  // an hour later it is still the same day
+        (*this)->SetTime(std::chrono::floor<std::chrono::days>((*this)->Now()) + NoonTomorrow);
         ServerTimeComponent::SetServerTime((*this)->Now());
     }
     ~CardShop() { engine::UIForms::CloseAll(); }
