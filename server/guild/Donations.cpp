@@ -33,20 +33,20 @@ int Before(Caller& caller, const std::string& key) {
     const std::string today = std::to_string(DateTimeUtility::GetUtcYearMonthDay(caller.Now()));
     const long told = key.starts_with(today) ? std::strtol(key.c_str() + today.size(), nullptr, 10) : 0;
     return std::max(Guilds::DonationsToday(caller),
-                    static_cast<int>(std::clamp(told, 0L, long{GuildRules::Get().donate.perDay})));
+                    static_cast<int>(std::clamp(told, 0L, long{GuildRules::Prices().donate.perDay})));
 }
 
 GuildDonateRespDto Donate(Caller& caller, const GuildAsk::Donation& ask) {
-    const GuildRules::Donations& rules = GuildRules::Get().donate;
+    const GuildPrices::Donations& rules = GuildRules::Prices().donate;
     const Guilds guilds(caller);
     Guild guild = guilds.Own();
     const int before = Before(caller, ask.donationsKey), count = ask.donateNum;
     if (count < 1 || before + count > rules.perDay) throw Refusal(GuildCode::DonationsDone, "That is enough for today");
-    const int paid = std::max(before + count - rules.free, 0) - std::max(before - rules.free, 0);
+    const int paid = before == 0 ? count - 1 : count;
     const std::string code = fmt::format("guild.donation.{}.{}", caller.Day(), before);
     std::optional<AssetInfoDto> gems;
     if (paid > 0) gems = Assets::Grant(caller, EnumMaterial::gem, -paid * rules.gems, code);
-    const std::int64_t coins = Assets::Grant(caller, EnumMaterial::GuildCoin, count * rules.coins, code).leftInTime;
+    const std::int64_t coins = Assets::Grant(caller, EnumMaterial::GuildCoin, count * rules.brings, code).leftInTime;
 
     CountGiven(*std::ranges::find(guild.record.seats, caller.Member().id, &GuildSeat::member),
                Guilds::WeekOf(caller.Now()), count);
@@ -56,9 +56,9 @@ GuildDonateRespDto Donate(Caller& caller, const GuildAsk::Donation& ask) {
 
     guild = guilds.Own();
     const GuildMemberInfoDto& me = *guild.Find(caller.Member().id);
-    return {.experience = count * rules.guildExperience,
-            .coins = count * rules.coins,
-            .contribution = count * rules.contribution,
+    return {.experience = count * rules.brings,
+            .coins = count * rules.brings,
+            .contribution = count * rules.brings,
             .donationsDate = caller.Day(),
             .donationsCount = before + count,
             .remainDonationsCount = rules.perDay - before - count,

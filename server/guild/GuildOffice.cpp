@@ -1,5 +1,6 @@
 // What leaders do with their guild: found it, change what it says of itself, let people in, give roles, send somebody
 // away, disband it. Who founds one pays in the same step.
+#include "data/EnumMaterial.h"
 #include "engine/base/TextParts.h"
 #include "framework/text/SensitiveWordService.h"
 #include "server/Assets.h"
@@ -38,10 +39,10 @@ FoundedGuildDto Found(Caller& caller, const GuildReqDto& ask) {
     if (Guilds::Of(state, caller.Member().id)) throw Refusal(GuildCode::InGuild, "In a guild already");
     const Guilds guilds(caller);
     CheckWords(guilds, ask);
-    const auto [material, count, firstId] = GuildRules::Get().found;
     const auto before = state.Load<std::int64_t>(0, Founded);
-    GuildRecord record{.id = firstId + before, .founded = caller.Milliseconds(), .countsStays = true};
-    const AssetInfoDto gems = Assets::Grant(caller, material, -count, fmt::format("guild.found.{}", record.id));
+    GuildRecord record{.id = GuildRules::Get().firstId + before, .founded = caller.Milliseconds(), .countsStays = true};
+    const AssetInfoDto gems = Assets::Grant(caller, EnumMaterial::gem, -GuildRules::Prices().found,
+                                            fmt::format("guild.found.{}", record.id));
     state.Store(0, Founded, before + 1);
     Take(record, ask);
     guilds.Enter(record, caller.Member().id);

@@ -3,6 +3,7 @@
 #include "server/ChatLog.h"
 #include "server/ChatRoom.h"
 #include "server/Members.h"
+#include "server/TableText.h"
 #include "server/people/Describe.h"
 #include "server/people/NeighbourRows.h"
 
@@ -71,6 +72,14 @@ void GiveRoles(Guild& guild) {
 const GuildRules& GuildRules::Get() {
     static const auto rules = rec::FromJson<GuildRules>(Configuration::Answer("../guild", {}));
     return rules;
+}
+const GuildPrices& GuildRules::Prices() {
+    static const auto prices = [] {
+        const auto& rows = TableText::Of("GameConfig");
+        const auto isIt = [](const TableText::Row& row) { return row.at("ConfigKey") == "GuildPrices"; };
+        return rec::FromJson<GuildPrices>(std::ranges::find_if(rows, isIt)->at("ConfigValue"));
+    }();
+    return prices;
 }
 
 const GuildMemberInfoDto* Guild::Find(std::int64_t member) const {
@@ -252,7 +261,7 @@ int Guilds::GivenIn(const Guild& guild, int week) const {
 }
 
 GuildMemberInfoDto Guilds::MemberOf(const PlayerCard& who, const GuildSeat* seat) const {
-    const int each = GuildRules::Get().donate.contribution;
+    const int each = GuildRules::Prices().donate.brings;
     auto member = Described<GuildMemberInfoDto>(who);
     member.onlineState = who.online || who.memberId == caller_.Member().id;
     member.lastActive = caller_.Milliseconds();
@@ -289,7 +298,7 @@ Guild Guilds::AsItStands(GuildRecord record) const {
     for (const PlayerCard& who : everybody_)
         if (IsThereForEver(record, who)) add(who, nullptr);
     for (const GuildSeat& seat : record.seats) add(CardOf(seat.member), &seat);
-    guild.experience = static_cast<std::int64_t>(brought) + GuildRules::Get().donate.guildExperience * record.donations;
+    guild.experience = static_cast<std::int64_t>(brought) + GuildRules::Prices().donate.brings * record.donations;
     guild.record = std::move(record);
     RaiseLevel(guild);
     GiveRoles(guild);

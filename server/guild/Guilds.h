@@ -21,16 +21,8 @@ struct GuildRules {
         std::int32_t base = 0, perLevel = 0, viceLeaders = 0;
         FIELDS(base, perLevel, viceLeaders)
     } members;
-    struct Price {
-        std::int32_t material = 0, count = 0;
-        std::int64_t firstId = 0;
-        FIELDS(material, count, firstId)
-    } found;
+    std::int64_t firstId = 0;  // of those that players found
     std::int32_t rejoinHours = 0;
-    struct Donations {
-        std::int32_t guildExperience = 0, coins = 0, contribution = 0, perDay = 0, free = 0, gems = 0;
-        FIELDS(guildExperience, coins, contribution, perDay, free, gems)
-    } donate;
     struct OfNeighbours {
         double experiencePerMemberAndDay = 0, headStartDays = 0;
         FIELDS(experiencePerMemberAndDay, headStartDays)
@@ -51,9 +43,10 @@ struct GuildRules {
         std::int32_t signUps = 0, deployed = 0, guildLevel = 0;  // a guild needs so many; sends so many at most
         FIELDS(group, challengesPerDay, perDefender, win, loss, energyPerDay, energyDays, signUps, deployed, guildLevel)
     } war;
-    FIELDS(levels, members, found, rejoinHours, donate, neighbours, raid, war)
+    FIELDS(levels, members, firstId, rejoinHours, neighbours, raid, war)
 
     static const GuildRules& Get();
+    static const GuildPrices& Prices();  // from the row by which the game shows them
 };
 
 // A player, or a neighbour who has joined a player's guild.

@@ -10,6 +10,7 @@
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "data/player/unlocks/UnlockModelIds.h"
+#include "data/tables/catalogue/DataGameConfig.h"
 #include "data/tables/tasks/DataSettingTask.h"
 #include "engine/base/Utf8.h"
 #include "framework/CrossDayComponent.h"
@@ -101,8 +102,11 @@ std::int64_t GuildControl::GuildId() {
 int GuildControl::GuildLevel() {
     return Instance().GuildDetail ? Instance().GuildDetail->level : 0;
 }
+GuildPrices GuildControl::Prices() {
+    return GetData<DataGameConfig>().Get<GuildPrices>("GuildPrices").value();
+}
 int GuildControl::DonationsToday() {
-    if (!Instance().GuildDetail) return DonationsADay;
+    if (!Instance().GuildDetail) return Prices().donate.perDay;
     const auto today = std::chrono::floor<std::chrono::days>(ServerTimeComponent::GetServerTime());
     return std::max(Instance().GuildDetail->todayDonationCount.value_or(0),
                     Donations.Get(today.time_since_epoch().count()));

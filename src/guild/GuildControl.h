@@ -32,7 +32,7 @@ public:
 
     static std::int64_t GuildId();
     static int GuildLevel();  // 0 without a guild
-    static constexpr int DonationsADay = 5;
+    static GuildPrices Prices();
     static int DonationsToday();
     static void KeepDonations(std::int64_t day, int count);
     static GuildRoleEnum MemberRole();

@@ -188,6 +188,16 @@ using MemberNotificationsRespDto = GuildPage<MemberNotification>;
 
 // ---- donations, coins, the ranking, the shop
 
+struct GuildPrices {         // a row of GameConfig.tsv, for the game and the server
+    std::int32_t found = 0;  // gems
+    struct Donations {
+        std::int32_t perDay = 0, gems = 0;  // the first of a day costs none
+        std::int32_t brings = 0;            // as much experience, coins and contribution
+        FIELDS(perDay, gems, brings)
+    } donate;
+    FIELDS(found, donate)
+};
+
 struct GuildDonateRespDto {
     std::int32_t experience = 0, coins = 0, contribution = 0;  // gained by this donation
     std::int64_t donationsDate = 0;

@@ -20,10 +20,12 @@
 namespace kelvrax {
 namespace {
 
-constexpr int GemsEach = 50, ADay = GuildControl::DonationsADay, EachBrings = 100;
+GuildPrices::Donations Rules() {
+    return GuildControl::Prices().donate;
+}
 
 const Dot donation("guild.donation", [] { return GuildControl::DonationsToday() == 0; });  // the one that costs nothing
-const Dot anyDonation("donations.guild", [] { return GuildControl::DonationsToday() < ADay; });
+const Dot anyDonation("donations.guild", [] { return GuildControl::DonationsToday() < Rules().perDay; });
 
 void Donated(const GuildAsk::Donation& ask, const GuildDonateRespDto& answer, Grant& grant) {
     using namespace EnumMaterial;
@@ -33,7 +35,7 @@ void Donated(const GuildAsk::Donation& ask, const GuildDonateRespDto& answer, Gr
         if (count > 0) grant.Add(material, count);
     grant.With([&] {
         const bool withFree = answer.donationsCount == ask.donateNum;
-        if (const int gems = GemsEach * (ask.donateNum - withFree); gems > 0)
+        if (const int gems = Rules().gems * (ask.donateNum - withFree); gems > 0)
             ServerTook(EnumMaterial::gem, gems, answer.gems,
                        {"buy", "guild_window", "guild_donate", "guild_donate", "material"});
         GuildControl::KeepDataVersionKey(answer.dataVersionKey);
@@ -66,8 +68,8 @@ class GuildDonation final : public Form<> {
 
     int count_ = 1;
 
-    int Left() const { return ADay - GuildControl::DonationsToday(); }
-    bool Affords() const { return MaterialDataManager::GetMaterialCount(EnumMaterial::gem) >= GemsEach * count_; }
+    int Left() const { return Rules().perDay - GuildControl::DonationsToday(); }
+    bool Affords() const { return MaterialDataManager::GetMaterialCount(EnumMaterial::gem) >= Rules().gems * count_; }
 
     void OnInit() override {
         Click(subBtn, [this] { return Choose(count_ - 1); });
@@ -89,7 +91,7 @@ class GuildDonation final : public Form<> {
     void Refresh(int count) {
         const bool isFree = GuildControl::DonationsToday() == 0;
         count_ = isFree ? 1 : std::clamp(count, 1, std::max(Left(), 1));
-        txtDonateLeft.SetText(fmt::format("{} ({}/{})", Texts::Get("Guild/Attempts left"), Left(), ADay));
+        txtDonateLeft.SetText(fmt::format("{} ({}/{})", Texts::Get("Guild/Attempts left"), Left(), Rules().perDay));
         btnFree.GetNode().SetActive(isFree);
         btnDonate.GetNode().SetActive(!isFree);
         maxBtn.GetNode().SetActive(!isFree);
@@ -97,9 +99,10 @@ class GuildDonation final : public Form<> {
         for (Node* more : {&addGreyObj, &maxGreyObj}) more->SetActive(isFree || count_ >= Left());
         Markup::Set(btnDonate.GetNode(), "grey", Left() < 1 ? "1" : "0");
         for (Label* reward : {&rewardsNum1, &rewardsNum2, &rewardsNum3})
-            reward->SetText(fmt::format("x{}", EachBrings * count_));
+            reward->SetText(fmt::format("x{}", Rules().brings * count_));
         donateNum.SetText(std::to_string(count_));
-        for (Label* price : {&txtDonatePrice, &txtDonatePriceRed}) price->SetText(std::to_string(GemsEach * count_));
+        for (Label* price : {&txtDonatePrice, &txtDonatePriceRed})
+            price->SetText(std::to_string(Rules().gems * count_));
         txtDonatePrice.GetNode().SetActive(Affords());
         txtDonatePriceRed.GetNode().SetActive(!Affords());
     }

@@ -243,7 +243,7 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
     }
 
     static void Donate() {
-        if (GuildControl::DonationsToday() >= GuildControl::DonationsADay)
+        if (GuildControl::DonationsToday() >= GuildControl::Prices().donate.perDay)
             return ShowTip("You have donated 5 times today, please wait for tomorrow");
         OpenUIForm(EnumUIForm::GuildDonation);
     }

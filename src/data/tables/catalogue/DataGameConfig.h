@@ -17,10 +17,12 @@ struct GameReviveInfoDto {
 
 class DataGameConfig : public DataBase {
 public:
-    std::optional<GameReviveInfoDto> GetGameReviveInfo() const {
-        const DRGameConfig* row = byKey_.Find("ReviveConfig");
-        return row ? std::optional(rec::FromJson<GameReviveInfoDto>(row->ConfigValue)) : std::nullopt;
+    template <class T>
+    std::optional<T> Get(const char* name) const {
+        const DRGameConfig* row = byKey_.Find(name);
+        return row ? std::optional(rec::FromJson<T>(row->ConfigValue)) : std::nullopt;
     }
+    std::optional<GameReviveInfoDto> GetGameReviveInfo() const { return Get<GameReviveInfoDto>("ReviveConfig"); }
 
 private:
     Table<DRGameConfig> rules_{*this};

@@ -20,12 +20,11 @@
 namespace kelvrax {
 namespace {
 
-constexpr int CreatePrice = 600;  // gems; the server takes them
 const std::vector<std::string> Modes{"Normal", "Hard", "Hell"};
 
 void Founded(const GuildReqDto&, const FoundedGuildDto& guild, Grant& grant) {
     grant.With([guild] {
-        ServerTook(EnumMaterial::gem, CreatePrice, guild.gems,
+        ServerTook(EnumMaterial::gem, GuildControl::Prices().found, guild.gems,
                    {"buy", "guild_window", "guild_create", "guild_create", "material"});
         DBComponent::AfterCommit([guild] {
             FireNow(JoinGuildEventArgs{guild});
@@ -113,10 +112,13 @@ class GuildInfo final : public Form<GuildInfoEnterData> {
         const bool isFree = guild_.joinType == rec::NameOf(GuildJoinType::free);
         freeCheckObj.SetActive(isFree);
         applyCheckObj.SetActive(!isFree);
-        const bool affords = MaterialDataManager::GetMaterialCount(EnumMaterial::gem) >= CreatePrice;
-        for (Label* price : {&txtCreatePrice, &txtCreatePriceRed}) price->SetText(std::to_string(CreatePrice));
-        txtCreatePrice.GetNode().SetActive(affords);
-        txtCreatePriceRed.GetNode().SetActive(!affords);
+        const std::string gems = std::to_string(GuildControl::Prices().found);
+        for (Label* price : {&txtCreatePrice, &txtCreatePriceRed}) price->SetText(gems);
+        txtCreatePrice.GetNode().SetActive(Affords());
+        txtCreatePriceRed.GetNode().SetActive(!Affords());
+    }
+    static bool Affords() {
+        return MaterialDataManager::GetMaterialCount(EnumMaterial::gem) >= GuildControl::Prices().found;
     }
     static void ShowText(Label& label, Label& none, const std::string& text) {
         label.SetPlain(text);
@@ -182,8 +184,7 @@ class GuildInfo final : public Form<GuildInfoEnterData> {
     // The server takes the price with it, so there is neither a guild for nothing nor a price for none. What was typed
     // stays when it refuses.
     Task<> Create() {
-        if (MaterialDataManager::GetMaterialCount(EnumMaterial::gem) < CreatePrice)
-            co_return ShowTip("Not Enough Gems");
+        if (!Affords()) co_return ShowTip("Not Enough Gems");
         if (!IsComplete()) co_return;
         const NetWait wait;
         co_await MaterialSync::Instance().SendGains(EnumMaterial::gem);
