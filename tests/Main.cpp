@@ -1,19 +1,28 @@
 #define DOCTEST_CONFIG_IMPLEMENT_WITH_MAIN
 #include <doctest/doctest.h>
 
+#include "engine/app/Events.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
+#include "engine/draw/Screen.h"
 #include "engine/text/Texts.h"
+#include "framework/GameMode.h"
+#include "framework/ServerTimeComponent.h"
 #include "server/Chance.h"
 
 namespace {
 
-// Each test begins at the same time, with the same chance and language, whatever ran before it.
+// Each test begins at the same time, with the same chance, language and screen, whatever ran before it. What that one
+// has fired is told before.
 struct SameStart final : doctest::IReporter {
     explicit SameStart(const doctest::ContextOptions&) {}
     void test_case_start(const doctest::TestCaseData&) override {
+        kelvrax::engine::Events::Dispatch();
         kelvrax::engine::Clock::Reset();
+        kelvrax::ServerTimeComponent::Reset();
+        kelvrax::CurrentGameMode = kelvrax::GameMode::Normal;
         kelvrax::engine::Random::Seed(1);
+        kelvrax::engine::Screen::SetPixels({1125, 2340});
         kelvrax::engine::Texts::SetLanguage("Chinese");
         kelvrax::server::Chance::Seed(1);
     }

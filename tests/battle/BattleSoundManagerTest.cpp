@@ -6,6 +6,7 @@
 
 #include "PlayerFile.h"
 #include "data/tables/GameTables.h"
+#include "data/tables/assets/DataSound.h"
 #include "engine/base/Clock.h"
 #include "engine/sound/Sound.h"
 #include "ui/SoundExtension.h"
@@ -32,6 +33,7 @@ TEST_CASE("the more heroes stand, the longer each of them pauses and the quieter
         {{104, 101, 107, 110}, 104, 0, 7},
         {{}, 104, 0, 7},
     };
+    GetData<DataSound>().GetSoundDataBySoundId(static_cast<int>(EnumSound::tf_fireslimeattack))->LastPlayTimestamp = 0;
     std::int64_t now = 1'000'000;
     for (const auto& [standing, shoots, pause, skills] : cases) {
         Clock::StepFrom(now += 10'000);

@@ -37,6 +37,7 @@ const bool ticking = PlayerWork::Add([](engine::FrameTime) { ++worked; });
 TEST_CASE(
     "a logout ends the player's work and session before the login begins, and needs a procedure that can return") {
     CHECK(ticking);
+    worked = 0;
     Procedure::Change("TestHome");
     Friends::Instance();
     PlayerWork::Start();

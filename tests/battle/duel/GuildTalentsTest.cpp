@@ -106,7 +106,7 @@ TEST_CASE("What a guild has lit strengthens its own side") {
         const float usual = Hurt(own, EnumElement::None, false);
         CHECK(usual > 0);
         CHECK(Hurt(own, EnumElement::None, true) == doctest::Approx(usual * 0.9f));
-        CHECK(Hurt(own, EnumElement::Fire, false) < usual);
+        CHECK(Hurt(own, EnumElement::Fire, false) < Hurt(own.Rival(), EnumElement::Fire, false));
         CHECK(Hurt(own.Rival(), EnumElement::None, true) ==
               doctest::Approx(Hurt(own.Rival(), EnumElement::None, false)));
     }
