@@ -35,6 +35,7 @@ TEST_CASE("a new slime is offered after a lost battle, one at a time, and not to
     GiftPlayer::Reach(8, 20);
     CHECK_FALSE(IsEnabled(Vulcayen));
     SlimePacks::Obtain(SlimeIdEnum::Neprus);
+    GiftBagService::ComeHome();
     CHECK_FALSE(IsEnabled(Vulcayen));
     GiftBagService::SendEvent4Unlock(GiftUnlockEventEnum::GameFail);
     CHECK(Begins(Vulcayen));
@@ -81,6 +82,7 @@ TEST_CASE("the shard rush follows the travel package, and comes again after the 
     GiftPlayer::Pass(days(3) + 1s);
     REQUIRE(Begins(Rush));
     GiftPlayer::Pass(days(3));
+    GiftBagService::ComeHome();
     CHECK_FALSE(GiftBagController::GetActivity(Rush)->CanRestart);
     CHECK(MemberInfo::Get().TravelPackageState == 0);  // it can unlock once more
     travel(4);
@@ -140,7 +142,7 @@ TEST_CASE("who had the old pack for newcomers gets the new one only if it was al
     set(2);
     CHECK_FALSE(IsEnabled(9));
     set(0);
-    CHECK(IsEnabled(9));
+    GiftBagService::ComeHome();
     set(2);
     CHECK(IsEnabled(9));
 }
@@ -161,22 +163,19 @@ TEST_CASE("an activity has its icon as long as it runs or something of it can be
     constexpr int Runes = 1, RunesOfChoice = 21, Vulcayen = 6;
     const GiftPlayer player;
     GiftPlayer::Reach(7, 1);
-    SpecialUnlockHandler& icon = *SpecialUnlockHandler::Of("Gift", Runes);
-    CHECK(icon.IsShown());
+    CHECK(GiftPlayer::SeesIcon("Gift", Runes));
     CHECK(GiftBagController::GetActivity(Runes)->IsInProgress());  // from when the player sees it
-    CHECK(icon.IsDue() == std::optional(false));
-    SpecialUnlockHandler& weekly = *SpecialUnlockHandler::Of("Gift", RunesOfChoice);
-    CHECK(weekly.IsShown());
+    CHECK(SpecialUnlockHandler::Of("Gift", Runes)->IsDue() == std::optional(false));
+    CHECK(GiftPlayer::SeesIcon("Gift", RunesOfChoice));
     GiftPlayer::Pass(days(7));
-    CHECK_FALSE(icon.IsShown());
-    CHECK(weekly.IsShown());
+    CHECK_FALSE(GiftPlayer::SeesIcon("Gift", Runes));
+    CHECK(GiftPlayer::SeesIcon("Gift", RunesOfChoice));
     CHECK(GiftBagController::GetActivity(RunesOfChoice)->IsInProgress());
 
     SlimePacks::Obtain(SlimeIdEnum::Wynne);
     SlimePacks::Obtain(SlimeIdEnum::Neprus);
     GiftPlayer::Reach(9, 1);
-    SpecialUnlockHandler& slime = *SpecialUnlockHandler::Of("Gift", Vulcayen);
-    CHECK(slime.IsShown());
+    CHECK(GiftPlayer::SeesIcon("Gift", Vulcayen));
     SlimePacks::Obtain(114);
-    CHECK_FALSE(slime.IsShown());
+    CHECK_FALSE(GiftPlayer::SeesIcon("Gift", Vulcayen));
 }

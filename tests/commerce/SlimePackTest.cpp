@@ -10,7 +10,6 @@
 #include "engine/app/App.h"
 #include "store/GiftBagController.h"
 #include "store/GiftShop.h"
-#include "ui/home/SpecialUnlockHandler.h"
 
 using namespace kelvrax;
 using std::chrono::days;
@@ -21,15 +20,14 @@ TEST_CASE("a slime of the store is offered for a week, with gifts for three days
     SlimePacks::Obtain(SlimeIdEnum::Neprus);
     GiftPlayer::Reach(9, 1);
     const auto gifts = [] { return SlimePack::OfStore("ElecSlimeSpecialPackage")->Rewards.size() - 1; };
-    SpecialUnlockHandler& icon = *SpecialUnlockHandler::Of("Common", WynnesIcon);
-    CHECK(icon.IsShown());
+    CHECK(GiftPlayer::SeesIcon("Common", WynnesIcon));
     CHECK(gifts() > 0);
     GiftPlayer::Pass(days(3));
     CHECK(gifts() == 0);
-    CHECK(icon.IsShown());
+    CHECK(GiftPlayer::SeesIcon("Common", WynnesIcon));
     CHECK_FALSE(GiftBagController::IsEnabled(Vulcayen));
     GiftPlayer::Pass(days(4));
-    CHECK_FALSE(icon.IsShown());
+    CHECK_FALSE(GiftPlayer::SeesIcon("Common", WynnesIcon));
     CHECK(GiftBagController::IsEnabled(Vulcayen));
 }
 
@@ -72,7 +70,7 @@ TEST_CASE("celebration packs are counted, and the last one ends their sale") {
         GiftShop::Deliver();
     }
     CHECK(MemberInfo::Get().SlimeCelebrationPackState == 3);
-    CHECK_FALSE(SpecialUnlockHandler::Of("Common", 125)->IsShown());  // there is nothing left to buy
+    CHECK_FALSE(GiftPlayer::SeesIcon("Common", 125));  // there is nothing left to buy
     GiftShop::PayBack(std::to_string(packs.back()->Id));
     CHECK(MemberInfo::Get().SlimeCelebrationPackState == 2);
 }
@@ -80,8 +78,7 @@ TEST_CASE("celebration packs are counted, and the last one ends their sale") {
 TEST_CASE("the home sells celebration packs for a week, each of them once") {
     constexpr int Icon = 125, Over = 4;
     const GiftShop shop;
-    SpecialUnlockHandler& icon = *SpecialUnlockHandler::Of("Common", Icon);
-    CHECK(icon.IsShown());
+    CHECK(GiftPlayer::SeesIcon("Common", Icon));
     OpenUIForm(EnumUIForm::SlimeCelebrationPacks);
     auto& packs = *GetUIForm(EnumUIForm::SlimeCelebrationPacks)->Find<List<GiftBagVo>>("bagContent");
     REQUIRE(packs.Count() == 6);
@@ -102,6 +99,6 @@ TEST_CASE("the home sells celebration packs for a week, each of them once") {
     CHECK_FALSE(DeliverGoodsUtility::IsOnSale(second));
     engine::App::Frame(1.1f);
     CHECK_FALSE(HasUIForm(EnumUIForm::SlimeCelebrationPacks));
-    CHECK_FALSE(icon.IsShown());
+    CHECK_FALSE(GiftPlayer::SeesIcon("Common", Icon));
     CHECK(MemberInfo::Get().SlimeCelebrationPackState == Over);
 }

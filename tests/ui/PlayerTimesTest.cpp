@@ -7,6 +7,7 @@
 #include "data/player/boss/BossChallenge.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/ranking/LocalRankings.h"
+#include "data/player/rewards/LeaveRewards.h"
 #include "data/player/store/AutoBattleCards.h"
 #include "data/tables/GameTables.h"
 #include "engine/scene/SceneTree.h"
@@ -35,6 +36,7 @@ TEST_CASE("the time away counts from when the player left") {
     CHECK(shown("2024-03-01 03:00:00") == "08:00:00h");
     for (const char* unusable : {"0", "2024-03-01 12:01:40", "soon"}) {
         CHECK(shown(unusable) == "00:00:00h");
+        MemberDataManager::RepairTimeAway();
         CHECK(GameInfo::Get().LeaveTimes == "2024-03-01 12:00:00");
     }
     Records<&GuideSpines::GuideSpine>::Change("Idle Reward", [](auto&) {});

@@ -52,7 +52,7 @@ protected:
         MaxAdRewardSuccessType advert = MaxAdRewardSuccessType::None;
     };
     const ChestData& Row() const { return *GetData<DataChest>().GetData(kind_.chest); }
-    const GoodsDto& Counters() const { return MemberDataManager::GetGoodsDto(*Data()); }
+    GoodsDto Counters() const { return MemberDataManager::GetGoodsDto(*Data()); }
     Price KeysFor(int most = 10) const;              // as many chests as the player has keys for, at least one
     std::string KeysText(const Price& price) const;  // "25/10": there are 25, and it takes 10
     static void ShowNeed(PriceButton& button, const Price& price) { button.Need(price.material, price.amount); }

@@ -85,10 +85,10 @@ const bool specialOfferIcon =
 
 class SpecialOfferUnlockHandler final : public SpecialUnlockHandler {
     void HandleUnlock() override { BeginSpecialOffer(); }
-    bool IsShown() override {
+    void Renew() override {
         if (Stored.Get().CurrentStatus == 1 && !SpecialOffer::IsOn()) SpecialOffer::End();
-        return SpecialOffer::IsOn();
     }
+    bool IsShown() override { return SpecialOffer::IsOn(); }
     void Refresh(HomeIconButton& icon) override { icon.SetEndTime(SpecialOffer::EndsAt()); }
 };
 REGISTER_HOME_ICON(SpecialOfferUnlockHandler, "SpecialOffer", 0);

@@ -19,10 +19,8 @@ namespace {
 
 class TravelPackUnlockHandler final : public SpecialUnlockHandler {
     void HandleUnlock() override { TravelPackageEventController::Update(); }
-    bool IsShown() override {
-        TravelPackageEventController::Update();
-        return TravelPackageEventController::IsOn();
-    }
+    void Renew() override { TravelPackageEventController::Update(); }
+    bool IsShown() override { return TravelPackageEventController::IsOn(); }
     std::optional<bool> IsDue() const override { return TravelPackageEventController::CheckHomeBtnHasRedPonit(); }
     void Refresh(HomeIconButton& icon) override { icon.SetEndTime(TravelPackageEventController::EndsAt()); }
     bool PreOpenForm(HomeIconButton&, bool) override {

@@ -26,12 +26,12 @@ class NewbiePackActivityHandler final : public ActivityRule {
 
     bool Match(int id) const override { return id >= 9 && id <= 11; }
     bool CanGoOn(const Row& row) const override { return CanEnableByDefault(row); }
-    bool CanEnableByDefault(const Row&) const override {
-        const bool isNew = MemberInfo::Get().NewbiePackState == 0;
-        const bool takesPart = Participant.Get();
-        if (isNew && !takesPart) Participant.Set(true);
-        return isNew || takesPart;
+    bool CanEnableByDefault(const Row&) const override { return IsNew() || Participant.Get(); }
+    void HandleComingHome(const Row&, const Record*) const override {
+        if (IsNew() && !Participant.Get()) Participant.Set(true);
     }
+
+    static bool IsNew() { return MemberInfo::Get().NewbiePackState == 0; }
 };
 REGISTER_INSTANCE(ActivityRule, NewbiePackActivityHandler);
 
@@ -46,31 +46,28 @@ class SlimeShardsRushActivityHandler final : public ActivityRule {
         if (row.Id == Relay) return false;
         const Record* relay = GiftBagDataManager::GetByActId(Relay);
         if (relay && !GiftBagService::IsActEnd(relay, GiftRow(Relay))) return false;
-        if (relay && MemberInfo::Get().SlimeShardsRushPackState == 0 && TravelStart() < relay->Start) {
-            OfferTravelAgain();
-            return false;
-        }
-        return !IsTravelOn();
+        return !IsTravelNext(row, nullptr) && !IsTravelOn();
     }
-
     bool CheckCanRestart(const Row& row, const Record* record) const override {
         if (row.Id == Relay) return false;
         if (!record || record->Start == 0) return CanEnableByDefault(row);
-        if (!GiftBagService::IsActEnd(record, row) || IsTravelNext(*record)) return false;
-        if (MemberInfo::Get().SlimeShardsRushPackState != 1)
-            MemberInfo::Change([](MemberInfoDto& member) { member.SlimeShardsRushPackState = 1; });
-        return true;
+        return GiftBagService::IsActEnd(record, row) && !IsTravelNext(row, record) && !IsTravelOn();
+    }
+    void HandleComingHome(const Row& row, const Record* record) const override {
+        constexpr const char* Travel = "28";
+        if (row.Id != Rush || !IsTravelNext(row, record)) return;
+        MemberDataManager::ResetTravelPackage();
+        MemberDataManager::delUnlockRecord(Travel);
+    }
+    // From now on the rush no longer waits for a travel package after the relay.
+    void HandleActivityStarted(const GiftActivityVo& begun) const override {
+        if (begun.Id == Rush) MemberInfo::Change([](MemberInfoDto& member) { member.SlimeShardsRushPackState = 1; });
     }
 
     static std::int64_t TravelStart() {
         DateTime start = ServerTimeComponent::GetServerTime();
         DateTimeUtility::TryParse(MemberInfo::Get().TravelPackageUnlockDate, start);
         return start.time_since_epoch().count();
-    }
-    static void OfferTravelAgain() {
-        constexpr const char* Travel = "28";
-        MemberDataManager::ResetTravelPackage();
-        MemberDataManager::delUnlockRecord(Travel);
     }
     // It still waits to be offered, or is.
     static bool IsTravelOn() {
@@ -79,12 +76,14 @@ class SlimeShardsRushActivityHandler final : public ActivityRule {
         const std::int64_t end = TravelStart() + GiftRow(Relay).Days * DayMs;
         return state == Waiting || (state != Over && end >= GiftBagDataManager::Now());
     }
-    // The travel package that came before this rush is over: the next one comes first.
-    static bool IsTravelNext(const Record& rush) {
-        if (IsTravelOn()) return true;
-        if (TravelStart() >= rush.Start) return false;
-        OfferTravelAgain();
-        return true;
+    // The travel package that came before the last rush, or before the relay, is over like that one: the next one comes
+    // first.
+    static bool IsTravelNext(const Row& row, const Record* rush) {
+        if (rush && rush->Start != 0)
+            return GiftBagService::IsActEnd(rush, row) && !IsTravelOn() && TravelStart() < rush->Start;
+        const Record* relay = GiftBagDataManager::GetByActId(Relay);
+        return relay && GiftBagService::IsActEnd(relay, GiftRow(Relay)) &&
+               MemberInfo::Get().SlimeShardsRushPackState == 0 && TravelStart() < relay->Start;
     }
 };
 REGISTER_INSTANCE(ActivityRule, SlimeShardsRushActivityHandler);

@@ -17,11 +17,14 @@ public:
 private:
     void HandleUnlock() override { GiftBagController::GetAndLoopStart(activityId_); }
 
-    // There as long as the player can get something there, or has something to open. What comes again and again goes
-    // on by itself, unless it has rules of its own.
-    bool IsShown() override {
+    // What comes again and again goes on by itself, unless it has rules of its own.
+    void Renew() override {
         const bool hasRules = ActivityRule::Any(activityId_, [](const ActivityRule&) { return true; });
-        const auto activity = GiftBagService::GetActivity(activityId_, true, !hasRules);
+        GiftBagService::GetActivity(activityId_, true, !hasRules);
+    }
+    // There as long as the player can get something there, or has something to open.
+    bool IsShown() override {
+        const auto activity = GiftBagService::GetActivity(activityId_);
         if (!activity || !(activity->Enabled || activity->CanRestart)) return false;
         return !activity->HideForAllBuy || activity->CanBuyMore();
     }

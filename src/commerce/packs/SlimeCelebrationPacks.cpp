@@ -97,10 +97,12 @@ void ReturnCelebrationPack(const PaidGoods& goods) {
 REGISTER_GOODS(SlimeCelebrationPack, GiveCelebrationPack, ReturnCelebrationPack, nullptr, CanBuy);
 
 class CelebrationIcon final : public SpecialUnlockHandler {
-    bool IsShown() override {
+    void Renew() override {
         if (MemberInfo::Get().SlimeCelebrationPackUnlockDate.empty()) Begin();
         if (!IsCelebrating() && MemberInfo::Get().SlimeCelebrationPackState != Over)
             MemberInfo::Change([](MemberInfoDto& member) { member.SlimeCelebrationPackState = Over; });
+    }
+    bool IsShown() override {
         return std::ranges::any_of(GetData<DataStore>().GetSlimeCelebrationPackData(),
                                    [](const StoreData* pack) { return CanBuy(*pack); });
     }

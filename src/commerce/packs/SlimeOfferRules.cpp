@@ -35,6 +35,15 @@ bool HasSlimeOf(const Row& row) {
     return slime != 0 && SlimePacks::HasOrBought(slime);
 }
 
+// Some wait until the server releases them.
+bool IsForPlayer(const Row& row) {
+    static const std::map<int, const char*> modules = {
+        {19, "SlimeGiftHaku"}, {20, "SlimeGiftDoraks"}, {30, "SlimeSun"}};
+    const auto module = modules.find(row.Id);
+    if (module != modules.end() && !RestrictedModuleReleaseController::IsRelease(module->second)) return false;
+    return !HasSlimeOf(row);
+}
+
 class SlimeGiftActivityHandler final : public ActivityRule {
     bool Match(int id) const override {
         const Row* row = OfferOf(id);
@@ -45,13 +54,7 @@ class SlimeGiftActivityHandler final : public ActivityRule {
         const Row* row = OfferOf(bag.ActivityId);
         if (bag.PurchaseCount == 0 && HasSlimeOf(*row)) bag.PurchaseCount = 1;
     }
-    bool CanEnableByDefault(const Row& row) const override {
-        static const std::map<int, const char*> modules = {
-            {19, "SlimeGiftHaku"}, {20, "SlimeGiftDoraks"}, {30, "SlimeSun"}};
-        const auto module = modules.find(row.Id);
-        if (module != modules.end() && !RestrictedModuleReleaseController::IsRelease(module->second)) return false;
-        return !HasSlimeOf(row);
-    }
+    bool CanEnableByDefault(const Row& row) const override { return IsForPlayer(row); }
     // The collection shows it meanwhile.
     void HandleActivityStarted(const GiftActivityVo& offer) const override {
         enum { OnlyOnOffer = -1, Always = 0 };
@@ -74,13 +77,26 @@ class MutualActivityHandler final : public ActivityRule {
     }
 
     bool CanEnableByDefault(const Row& row) const override {
-        const auto isRival = [&](const Row& other) {
+        if (HasRival(row)) return false;
+        if (!IsOfSlime(row)) return true;
+        return HasWaited(row) && (row.MutualId == SlimeS || !IsOlderOfferOn());
+    }
+    // A battle that is lost from now on counts.
+    void HandleComingHome(const Row& row, const Record* record) const override {
+        const bool hasBegun = record && record->Start != 0;
+        if (hasBegun || !IsOfSlime(row) || !IsForPlayer(row) || HasRival(row)) return;
+        const auto progress = WorldWaveUtil::IsAfterWorldWave(row.Parameter);
+        const bool isWaiting = GiftBagDataManager::GetUnlockDo(row.Id);
+        if (progress == WorldWaveUtil::Beyond && isWaiting) GiftBagDataManager::RemoveUnlockDo(row.Id);
+        if (progress == WorldWaveUtil::InThatWorld && !isWaiting)
+            GiftBagDataManager::InsertUnlockDo(row.Id, std::string(rec::NameOf(GiftUnlockEventEnum::GameFail)));
+    }
+
+    static bool IsOfSlime(const Row& row) { return row.MutualId == SlimeSS || row.MutualId == SlimeS; }
+    static bool HasRival(const Row& row) {
+        return std::ranges::any_of(GetData<DataSettingGiftBagLoader>().GiftActivities(), [&](const Row& other) {
             return other.MutualId == row.MutualId && other.Id != row.Id && IsActEnabled(other);
-        };
-        if (std::ranges::any_of(GetData<DataSettingGiftBagLoader>().GiftActivities(), isRival)) return false;
-        if (row.MutualId != SlimeSS && row.MutualId != SlimeS) return true;
-        const bool isTime = CheckWaveAndEvent(row);
-        return isTime && (row.MutualId == SlimeS || !IsOlderOfferOn());
+        });
     }
 
     static bool IsActEnabled(const Row& row) {
@@ -89,17 +105,11 @@ class MutualActivityHandler final : public ActivityRule {
         return !(row.HideForAllBuy && !GiftBagService::CanBuyAct(row.Id)) && !HasSlimeOf(row);
     }
 
-    static bool CheckWaveAndEvent(const Row& row) {
+    static bool HasWaited(const Row& row) {
         const auto progress = WorldWaveUtil::IsAfterWorldWave(row.Parameter);
         const GiftPendingUnlockDo* waiting = GiftBagDataManager::GetUnlockDo(row.Id);
-        if (progress == WorldWaveUtil::NotYet) return false;
-        if (progress == WorldWaveUtil::Beyond) {
-            if (waiting) GiftBagDataManager::RemoveUnlockDo(row.Id);
-            return true;
-        }
-        if (waiting) return waiting->Status == 1;
-        GiftBagDataManager::InsertUnlockDo(row.Id, std::string(rec::NameOf(GiftUnlockEventEnum::GameFail)));
-        return false;
+        return progress == WorldWaveUtil::Beyond ||
+               (progress == WorldWaveUtil::InThatWorld && waiting && waiting->Status == 1);
     }
 
     // Two slimes have packs of their own, which go first.

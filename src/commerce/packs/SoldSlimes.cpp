@@ -32,6 +32,7 @@ public:
     explicit SlimePackUnlockHandler(int slime) : offer_(*SlimeOffer::Of(slime)) {}
 
 private:
+    void Renew() override { offer_.Renew(); }
     bool IsShown() override { return offer_.IsOn(); }
     void Refresh(HomeIconButton& icon) override { icon.SetEndTime(offer_.EndsAt()); }
     bool PreOpenForm(HomeIconButton& icon, bool fromUnlock) override {

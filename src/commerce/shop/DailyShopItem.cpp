@@ -19,6 +19,7 @@ namespace {
 using Bought = std::optional<std::vector<RewardsDto>>;
 
 Task<Bought> BuyOffer(DailyShopItemDto offer, int price) {
+    StoreService::GetDailyShopRewardsDtoData();  // midnight may just have passed
     if (StoreService::IsBought(offer.StoreId)) {
         ShowTip("You've already purchased this item.");
         co_return std::nullopt;

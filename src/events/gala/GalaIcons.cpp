@@ -16,10 +16,11 @@ private:
         return GiftBagController::IsEnabled(first_) || GiftBagController::IsEnabled(second_);
     }
     // Each part begins for the player with its icon, or else what is left of the last run would count.
+    void Renew() override {
+        for (const int part : {first_, second_}) GiftBagController::GetActivity(part, true);
+    }
     bool IsShown() override {
-        bool isOpen = false;
-        for (const int part : {first_, second_}) isOpen |= GiftBagController::GetActivity(part, true)->Enabled;
-        return isOpen;
+        return GiftBagController::GetActivity(first_)->Enabled || GiftBagController::GetActivity(second_)->Enabled;
     }
     std::optional<bool> IsDue() const override {
         return GiftBagController::HasFreeReward(first_) || GiftBagController::HasFreeReward(second_);

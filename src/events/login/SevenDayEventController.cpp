@@ -151,10 +151,8 @@ class SevenDayIcon final : public SpecialUnlockHandler {
     std::optional<bool> CanUnlock() override {
         return Controller::CheckSevenDayEventOpenDate() ? std::nullopt : std::optional(false);
     }
-    bool IsShown() override {
-        Controller::CheckSevenDayEventActive();  // who comes home meets what is on
-        return Runs::Find(Controller::Event).IsOn();
-    }
+    void Renew() override { Controller::CheckSevenDayEventActive(); }  // who comes home meets what is on
+    bool IsShown() override { return Runs::Find(Controller::Event).IsOn(); }
     std::string DotName() const override { return Controller::Event; }
     void Refresh(HomeIconButton& icon) override { icon.SetEndTime(Runs::Find(Controller::Event).EndsAt()); }
 };

@@ -30,11 +30,14 @@ bool IsUnlocked(int moduleId) {
     return MemberUnlockModelRecord::Has(std::to_string(moduleId));
 }
 
-// Some begin with the first look at them. Where that can't be stored, they are missing, and all others are there.
-bool IsShown(const HomeIconData& icon) {
+// Whether it is there from now on. Some begin with the first look at them: where that can't be stored, they are
+// missing, and all others are there.
+bool Renew(const HomeIconData& icon) {
     SpecialUnlockHandler* handler = icon.Handler();
+    if (!handler) return true;
     try {
-        return !handler || handler->IsShown();
+        handler->Renew();
+        return handler->IsShown();
     } catch (const std::exception& problem) {
         engine::Log::Exception(fmt::format("The icon {} can't be shown yet", icon.bizId), problem);
         return false;
@@ -117,7 +120,7 @@ void HomeModelIcon::ShowIcons() {
         HomeIconColumns* columns = ColumnsFor(*module);
         if (!columns || !IsUnlocked(module->Id)) continue;
         const HomeIconData icon(*module);
-        if (IsShown(icon)) icons[columns].push_back(icon);
+        if (Renew(icon)) icons[columns].push_back(icon);
     }
     for (const auto& [name, source] : engine::Registry<HomeIconSource>::All())
         std::ranges::move(source.shown(), std::back_inserter(icons[&leftIcons]));
@@ -137,7 +140,7 @@ void HomeModelIcon::RefreshActivityIcons(const RefreshHomeModelIconsEventArg& wh
     for (HomeIconColumns* columns : All()) {
         for (HomeIconButton* icon : columns->Buttons()) {
             if (!icon->Data().Is(which.IconType, which.BizId)) continue;
-            if (!IsShown(icon->Data())) return ShowIcons();
+            if (!Renew(icon->Data())) return ShowIcons();
             icon->Refresh();
         }
     }
@@ -164,13 +167,13 @@ HomeIconButton* HomeModelIcon::UnlockAndShow(const DRSettingUnlockModel& module)
     if (module.HomePosition == "BL" || module.HomePosition == "BR") ReFreshEntrances();
     HomeWorldSelect* worlds = HomeWorldSelect::Instance();
     if (module.HomePosition == "BC" && worlds) worlds->ShowModeButton();
-    return columns && IsShown(icon) ? columns->Add(icon) : nullptr;
+    return columns && Renew(icon) ? columns->Add(icon) : nullptr;
 }
 
 HomeIconButton* HomeModelIcon::UnlockAndShow(const HomeIconData& icon) {
     SpecialUnlockHandler* handler = icon.Handler();
     if (handler) handler->HandleUnlock();
-    return IsShown(icon) ? leftIcons.Add(icon) : nullptr;
+    return Renew(icon) ? leftIcons.Add(icon) : nullptr;
 }
 
 void HomeModelIcon::ReFreshBattlePassIcon(const DRSettingUnlockModel* module) {

@@ -8,6 +8,7 @@ namespace kelvrax {
 namespace {
 
 class LeaveBoxUnlockHandler final : public SpecialUnlockHandler {
+    void Renew() override { MemberDataManager::RepairTimeAway(); }
     void Refresh(HomeIconButton& icon) override {
         icon.SetTip(MemberDataManager::SecondsAway() >= LeaveBoxController::MaxMinutes() * 60);
     }

@@ -97,6 +97,7 @@ void UnlockModelController::ResetUnlockStatus() {
 }
 
 UnlockModelController::Modules UnlockModelController::FindAndRefreshUnlockModelDto() {
+    GiftBagService::ComeHome();
     ResetUnlockStatus();
     Modules modules;
     for (const DRSettingUnlockModel* module : GetData<DataSettingUnlockModel>().FindAll()) {

@@ -69,13 +69,14 @@ Task<> LeadToRewards(Ref<League> page) {
 }
 
 // Who wasn't in a season when the league opened learns in the first one.
+void NoteFirstSeason() {
+    const SeasonTimeInfoDto* season = ChampionController::Current();
+    if (season && UnlockedIn.Get() == NoSeason) UnlockedIn.Set(season->championId);
+}
 bool IsFirstSeason() {
     const SeasonTimeInfoDto* season = ChampionController::Current();
-    if (UnlockedIn.Get() == NoSeason) {
-        if (!season) return false;
-        UnlockedIn.Set(season->championId);
-    }
-    return !season || season->championId == UnlockedIn.Get();
+    const std::int64_t first = UnlockedIn.Get();
+    return first != NoSeason && (!season || season->championId == first);
 }
 
 void BeginWhilePlaying(League& page) {
@@ -107,9 +108,9 @@ void LeagueGuide::Begin(League& page) {
     MemberDataManager::RemoveMemberGuideAnimRecord("League");
     const ChampionStatus status = ChampionController::Status();
     const auto* told = ChampionController::RefreshedCache();
-    if (!told || told->userType != UserBlockType::Normal || status == Frozen || !IsFirstSeason() ||
-        Data::GetLeagueGuideStepRecord().empty())
-        return;
+    if (!told || told->userType != UserBlockType::Normal || status == Frozen) return;
+    NoteFirstSeason();
+    if (!IsFirstSeason() || Data::GetLeagueGuideStepRecord().empty()) return;
     const bool inGroup = ChampionController::InGroup();
     const auto tell = [&page](const char* step, Task<> guide) {
         Data::RemoveMemberGuideStepRecord(step);

@@ -15,6 +15,7 @@
 #include "engine/motion/Tween.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "framework/text/StringUtility.h"
 #include "store/TownGoods.h"
 #include "ui/dialogs/UITip.h"
@@ -181,10 +182,12 @@ class RoyallinstitueStore final : public Form<> {
     }
     void OnOpen() override {
         detailNode.SetActive(false);
+        StoreNowOrLater(Store::Renew);
         ReSetSlider();
         ShowAllStoreItem();
         SlideIn();
         On<NewDayEventArgs>([this](const auto&) {
+            StoreNowOrLater(Store::Renew);
             ReSetSlider();
             ShowAllStoreItem();
         });

@@ -28,6 +28,7 @@ public:
     virtual int SharedIcon() const { return 0; }                      // the module whose icon stands for this one, too
     virtual const engine::Node* Place() const { return nullptr; }     // where it is, if it has no icon
     virtual void HandleUnlock() {}                                    // once, when its module has unlocked
+    virtual void Renew() {}                                           // stores what begins or ends as the home shows it
     virtual bool IsShown() { return true; }                           // false: there is no icon for now
     virtual std::string DotName() const { return {}; }                // of the dot that it follows, data/player/Dots.h
     virtual std::optional<bool> IsDue() const;                        // whether that one is; none: it has none

@@ -27,6 +27,7 @@
 #include "store/DeliverGoodsUtility.h"
 #include "ui/OpenUIForm.h"
 #include "ui/guide/GuideMaskNode.h"
+#include "ui/home/SpecialUnlockHandler.h"
 #include "ui/params/HomeParams.h"
 #include "ui/rewards/RewardFly.h"
 
@@ -528,4 +529,21 @@ TEST_CASE("a full disk hides only the icons of what begins with the first look, 
     Fire(HideHomeIconButtonEventArgs());
     AtHome::Pass(0.3f);
     CHECK(has(SlimePack));
+}
+
+TEST_CASE("whether icons are there and have a dot is asked without storing anything") {
+    AtHome player;
+    AtHome::Reach(13, 10);
+    MemberDataManager::GetAllTowerInfo();  // everybody begins with some slimes
+    for (const DRSettingUnlockModel* module : GetData<DataSettingUnlockModel>().FindAll()) {
+        CAPTURE(module->ModelEnum);
+        SpecialUnlockHandler* icon = HomeIconData(*module).Handler();
+        const auto ask = [&] {
+            UnlockModelController::CanUnlockNoInsert(*module);
+            if (icon && icon->IsShown()) icon->IsDue();
+        };
+        CHECK(PlayerFile::VersionsRaisedBy(ask) == 0);
+        if (icon) icon->Renew();
+        CHECK(PlayerFile::VersionsRaisedBy(ask) == 0);
+    }
 }

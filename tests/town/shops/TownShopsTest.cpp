@@ -90,6 +90,7 @@ TEST_CASE("hearts are free once each day of the server") {
     town.GoTo("2026-05-05 00:00:01");
     CHECK(CrystalStoreController::TakeFreeHearts(free).size() == 1);
     SlimeTownAdInfo::Change([](SlimeTownAdInfoDto& info) { info.PurchaseCrystalFreeGetTime = "yesterday"; });
+    CrystalStoreController::RepairFreeHearts();
     CHECK_FALSE(CrystalStoreController::HasFreeHearts());
     town.GoTo("2026-05-06 00:00:01");
     CHECK(CrystalStoreController::HasFreeHearts());

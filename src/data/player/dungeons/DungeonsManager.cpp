@@ -77,11 +77,14 @@ int GetAndRefreshFreeChallengeNum(int dungeonId) {
     return MemberDungeons::Find(dungeonId).RemainingTimes;
 }
 Attempts Today(int dungeonId) {
-    const int free = GetAndRefreshFreeChallengeNum(dungeonId);
-    return {.left = free + MaterialDataManager::GetMaterialCount(EnumMaterial::DungeonBattleTicket),
-            .free = GetDailyFreeChallengeLimit(dungeonId),
-            .adverts = MemberDungeons::Find(dungeonId).RemainingAdTimes,
-            .advertsADay = AdvertsADay(dungeonId)};
+    const MemberDungeonInfo& last = MemberDungeons::Find(dungeonId);
+    const bool isOfToday = last.LastResetTime == Day();
+    const int free = GetDailyFreeChallengeLimit(dungeonId), adverts = AdvertsADay(dungeonId);
+    return {.left = (isOfToday ? last.RemainingTimes : free) +
+                    MaterialDataManager::GetMaterialCount(EnumMaterial::DungeonBattleTicket),
+            .free = free,
+            .adverts = isOfToday ? last.RemainingAdTimes : adverts,
+            .advertsADay = adverts};
 }
 
 bool GetAdChallengeNum(int dungeonId) {

@@ -29,6 +29,7 @@ public:
     virtual bool IsActEnd(const Row&) const { return false; }                        // before its time
     virtual std::optional<std::int64_t> EndsAt(const Record&) const { return {}; }   // ms; none: after its days
     virtual void AdjustPurchaseCount(GiftBagVo&) const {}
+    virtual void HandleComingHome(const Row&, const Record*) const {}  // notes what its answers rest on
     virtual void HandleActivityStarted(const GiftActivityVo&) const {}
     virtual void HandleActivityReset(int /*activityId*/) const {}  // the server has ended the old run
 

@@ -12,6 +12,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/TextParts.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax {
 namespace {
@@ -212,6 +213,14 @@ void GiftBagService::CheckNewbiePack() {
     }
 }
 
+void GiftBagService::ComeHome() {
+    StoreNowOrLater([] {
+        for (const Row& row : Tables().GiftActivities())
+            ActivityRule::Each(row.Id, [&](const ActivityRule& rule) {
+                rule.HandleComingHome(row, GiftBagDataManager::GetByActId(row.Id));
+            });
+    });
+}
 void GiftBagService::SendEvent4Unlock(GiftUnlockEventEnum event) {
     GiftBagDataManager::UpdateUnlock4Event(std::string(rec::NameOf(event)));
 }

@@ -39,6 +39,7 @@ public:
     // Its bags hold what is meant for the first run, or for players whom a condition describes.
     static bool CanUsePrimary2Start(const Row& row, const Record* record);
     static void CheckNewbiePack();  // whether the condition holds for those packs is settled once
+    static void ComeHome();         // the player does: what activities wait for is settled now
     static void SendEvent4Unlock(GiftUnlockEventEnum event);  // some activities wait for it
     static std::string GetTimeKey(const Row& row);            // the day, where the bags' counts begin anew daily
 

@@ -16,10 +16,9 @@ const StartStep talents(StartTurn::Member, "the talent fund", RefreshMaxTalentLe
 }  // namespace
 
 void RefreshMaxTalentLevel() {
-    int total = 0;
-    for (const auto& [id, talent] : MemberDataManager::Talents::All()) total += talent.TalentLevel;
-    if (total > FundSave.Get().MaxTotalTalentLevel)
-        FundSave.Change([total](DiamondFundSaveData& save) { save.MaxTotalTalentLevel = total; });
+    const int most = GetProgress(DiamondFundType::Talent);
+    if (most > FundSave.Get().MaxTotalTalentLevel)
+        FundSave.Change([most](DiamondFundSaveData& save) { save.MaxTotalTalentLevel = most; });
 }
 
 int GetPassedChapterCount(const std::string& difficulty) {
@@ -33,9 +32,11 @@ int GetPassedChapterCount(const std::string& difficulty) {
 
 int GetProgress(DiamondFundType fund) {
     switch (fund) {
-        case DiamondFundType::Talent:
-            RefreshMaxTalentLevel();
-            return FundSave.Get().MaxTotalTalentLevel;
+        case DiamondFundType::Talent: {
+            int total = 0;
+            for (const auto& [id, talent] : MemberDataManager::Talents::All()) total += talent.TalentLevel;
+            return std::max(total, FundSave.Get().MaxTotalTalentLevel);
+        }
         case DiamondFundType::Chapter:
             return GetPassedChapterCount("Normal") + GetPassedChapterCount("Hard") + GetPassedChapterCount("Hell");
         case DiamondFundType::DragonLair:

@@ -3,17 +3,33 @@
 #include "data/player/GameInfo.h"
 #include "data/player/GuideSpines.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax::MemberDataManager {
+namespace {
 
-std::int64_t SecondsAway() {
-    if (Records<&GuideSpines::GuideSpine>::Has("Idle Reward")) return 3600;
-    const DateTime now = ServerTimeComponent::GetServerTime();
+bool IsShownIdleRewards() {
+    return Records<&GuideSpines::GuideSpine>::Has("Idle Reward");
+}
+std::optional<DateTime> LeftAt() {
     DateTime left;
     const bool known = DateTimeUtility::TryParse(GameInfo::Get().LeaveTimes, left);
-    if (known && left <= now) return DateTimeUtility::Compute(now, left);
-    GameInfo::Change([now](GameInfoDto& game) { game.LeaveTimes = DateTimeUtility::Format(now); });
-    return 0;
+    return known && left <= ServerTimeComponent::GetServerTime() ? std::optional(left) : std::nullopt;
+}
+
+}  // namespace
+
+std::int64_t SecondsAway() {
+    if (IsShownIdleRewards()) return 3600;
+    const auto left = LeftAt();
+    return left ? DateTimeUtility::Compute(ServerTimeComponent::GetServerTime(), *left) : 0;
+}
+
+void RepairTimeAway() {
+    if (IsShownIdleRewards() || LeftAt()) return;
+    StoreNowOrLater([now = ServerTimeComponent::GetServerTimeStr()] {
+        GameInfo::Change([&](GameInfoDto& game) { game.LeaveTimes = now; });
+    });
 }
 
 QuickRewards GetMemberLeaveRewardQuickEarning() {

@@ -29,6 +29,7 @@ struct MemberLeaveBox : StoredRecord {
 namespace MemberDataManager {
 
 std::int64_t SecondsAway();  // since idle rewards were last taken; an hour while the player is shown what they are
+void RepairTimeAway();       // where that moment can't be read or is still to come, it is now
 
 using QuickRewards = std::map<std::string, std::vector<RewardsDto>>;  // by row
 QuickRewards GetMemberLeaveRewardQuickEarning();

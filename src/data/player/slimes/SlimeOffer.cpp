@@ -27,14 +27,17 @@ const SlimeOffer* SlimeOffer::Of(int slimeId) {
     return found == std::end(Offers) ? nullptr : found;
 }
 
-bool SlimeOffer::IsOn() const {
-    if (SlimePacks::HasOrBought(slimeId)) return false;
+void SlimeOffer::Renew() const {
+    if (SlimePacks::HasOrBought(slimeId)) return;
     if (MemberInfo::Get().*state < Offered) MemberDataManager::UnlockSlime(slimeId);
-    if (MemberInfo::Get().*state != Offered) return false;
+    if (MemberInfo::Get().*state == Offered && !IsOn())
+        MemberInfo::Change([this](MemberInfoDto& member) { member.*state = Over; });
+}
+
+bool SlimeOffer::IsOn() const {
+    if (SlimePacks::HasOrBought(slimeId) || MemberInfo::Get().*state != Offered) return false;
     const auto end = EndsAt();
-    if (!end || ServerTimeComponent::GetMillisecondTimestamp() < *end) return true;
-    MemberInfo::Change([this](MemberInfoDto& member) { member.*state = Over; });
-    return false;
+    return !end || ServerTimeComponent::GetMillisecondTimestamp() < *end;
 }
 
 std::optional<std::int64_t> SlimeOffer::EndsAt() const {

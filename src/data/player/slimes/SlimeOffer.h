@@ -18,7 +18,8 @@ struct SlimeOffer {
 
     static const SlimeOffer* Of(int slimeId);  // null: it has no such pack
 
-    bool IsOn() const;  // begins it where it hasn't been on yet
+    void Renew() const;  // begins it where it hasn't been on yet, and ends it after its week
+    bool IsOn() const;
     // In ms; none: it isn't on.
     std::optional<std::int64_t> EndsAt() const;
     std::optional<std::int64_t> GiftsUntil() const;

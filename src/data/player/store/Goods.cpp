@@ -5,10 +5,12 @@
 
 namespace kelvrax::MemberDataManager {
 
-const GoodsDto& GetGoodsDto(const StoreData& storeData) {
-    if (!Goods::Has(storeData.ItemId()))
-        Goods::Change(storeData.ItemId(), [&](GoodsDto& goods) { goods.IndexId = storeData.Id; });
-    return Goods::Find(storeData.ItemId());
+GoodsDto GetGoodsDto(const StoreData& storeData) {
+    if (const GoodsDto* known = Goods::Get(storeData.ItemId())) return *known;
+    GoodsDto goods;
+    goods.ItemId = storeData.ItemId();
+    goods.IndexId = storeData.Id;
+    return goods;
 }
 
 void SetShopFreeCliamState() {

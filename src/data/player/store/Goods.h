@@ -74,8 +74,8 @@ struct MemberGemConverGoldRecord : StoredRecord {  // gold bought with gems
 
 namespace MemberDataManager {
 
-const GoodsDto& GetGoodsDto(const StoreData& storeData);  // made on first use; changed through Goods::Change
-void SetShopFreeCliamState();                             // gold and gems are free the first time
+GoodsDto GetGoodsDto(const StoreData& storeData);  // also before the first purchase; changed through Goods::Change
+void SetShopFreeCliamState();                      // gold and gems are free the first time
 
 }  // namespace MemberDataManager
 }  // namespace kelvrax

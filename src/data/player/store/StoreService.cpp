@@ -126,9 +126,11 @@ const StoreService::Offers& StoreService::ResetDailyShopItemList(const std::stri
 }
 
 bool StoreService::IsBought(int storeId) {
-    return std::ranges::any_of(GetDailyShopRewardsDtoData(), [storeId](const DailyShopItemDto& offer) {
-        return offer.StoreId == storeId && offer.HasGet == 1;
-    });
+    const DailyShopDto& shop = DailyShop::Get();
+    const bool isOfToday = shop.ResetDailyShopDate == ServerTimeComponent::GetServerDateStr();
+    return isOfToday && std::ranges::any_of(shop.DailyShopItemDtoList, [storeId](const DailyShopItemDto& offer) {
+               return offer.StoreId == storeId && offer.HasGet == 1;
+           });
 }
 
 void StoreService::SetDailyShopCliamRecord(int storeId) {

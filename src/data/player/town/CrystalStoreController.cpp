@@ -9,6 +9,7 @@
 #include "data/player/town/SlimeTownService.h"
 #include "data/tables/store/DataSlimeTownStore.h"
 #include "data/tables/store/DataStore.h"
+#include "framework/StartStep.h"
 
 namespace kelvrax {
 namespace {
@@ -24,6 +25,8 @@ void RememberFreeHearts() {
     SlimeTownAdInfo::Change(
         [](SlimeTownAdInfoDto& info) { info.PurchaseCrystalFreeGetTime = ServerTimeComponent::GetServerTimeStr(); });
 }
+
+const StartStep repair(StartTurn::Repairs, "the free hearts", CrystalStoreController::RepairFreeHearts);
 
 bool HasStore() {
     return SlimeTownService::IsBuilt(SlimeTownId::CrystalVein);
@@ -60,10 +63,12 @@ void CrystalStoreController::UpdateCrystalStoreExchange(const DRSlimeTownStore& 
 bool CrystalStoreController::HasFreeHearts() {
     const std::string& last = SlimeTownAdInfo::Get().PurchaseCrystalFreeGetTime;
     DateTime taken;
-    if (last.empty()) return true;
-    if (DateTimeUtility::TryParse(last, taken)) return taken < ServerTimeComponent::GetServerDate();
-    RememberFreeHearts();  // unreadable: the next ones come tomorrow
-    return false;
+    return last.empty() || (DateTimeUtility::TryParse(last, taken) && taken < ServerTimeComponent::GetServerDate());
+}
+void CrystalStoreController::RepairFreeHearts() {
+    const std::string& last = SlimeTownAdInfo::Get().PurchaseCrystalFreeGetTime;
+    DateTime taken;
+    if (!last.empty() && !DateTimeUtility::TryParse(last, taken)) RememberFreeHearts();
 }
 
 std::vector<RewardsDto> CrystalStoreController::TakeFreeHearts(const StoreData& row) {

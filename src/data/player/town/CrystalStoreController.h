@@ -20,6 +20,7 @@ public:
     static void UpdateCrystalStoreExchange(const DRSlimeTownStore& row, int count);  // part of what it brings
 
     static bool HasFreeHearts();
+    static void RepairFreeHearts();  // who has an unreadable date gets the next ones tomorrow
     static std::vector<RewardsDto> TakeFreeHearts(const StoreData& row);  // empty: they were taken today
 };
 

@@ -21,11 +21,16 @@ bool IsDaily(const DRSlimeTownStore& row) {
 }
 
 std::int64_t BuiltAt() {
-    SlimeTownInfoDto institute = SlimeTownService::GetBuilding(SlimeTownId::SlimeCanteen);
-    if (institute.BuildTime > 0) return institute.BuildTime;
+    const SlimeTownInfoDto institute = SlimeTownService::GetBuilding(SlimeTownId::SlimeCanteen);
+    return institute.BuildTime > 0 ? institute.BuildTime : SlimeTownService::Now();
+}
+// Old files don't know when it was built: its weeks begin now.
+void BeginWeeks() {
+    const SlimeTownInfoDto* stored = MemberDataManager::GetSlimeTownById(SlimeTownId::SlimeCanteen);
+    if (!stored || stored->BuildTime > 0) return;
+    SlimeTownInfoDto institute = *stored;
     institute.BuildTime = SlimeTownService::Now();
-    if (MemberDataManager::GetSlimeTownById(SlimeTownId::SlimeCanteen)) MemberDataManager::SetOneSlimeTown(institute);
-    return institute.BuildTime;
+    MemberDataManager::SetOneSlimeTown(institute);
 }
 int WeekNow() {
     return static_cast<int>(std::max<std::int64_t>(SlimeTownService::Now() - BuiltAt(), 0) / SecondsPerWeek);
@@ -59,10 +64,18 @@ std::vector<const DRSlimeTownStore*> RoyallyStoreController::FindAllSlimeTownCol
     return rows;
 }
 
+void RoyallyStoreController::Renew() {
+    DBComponent::Together([] {
+        BeginWeeks();
+        RenewDay();
+    });
+}
+
 int RoyallyStoreController::GetRoyallyStoreExchangeNum(const DRSlimeTownStore& row) {
-    RenewDay();
     const RoyallyStoreData& taken = RoyallyStore::Find(row.Id);
-    return IsWeekly(row) && taken.WeeklyPeriodIndex != WeekNow() ? 0 : taken.ExchangeNum;
+    const bool isOfEarlierDay = MemberInfo::Get().LastResetRoyallyStore < ServerTimeComponent::GetServerDate();
+    const bool isOver = IsWeekly(row) ? taken.WeeklyPeriodIndex != WeekNow() : IsDaily(row) && isOfEarlierDay;
+    return isOver ? 0 : taken.ExchangeNum;
 }
 
 bool RoyallyStoreController::IsWeeklyPurchaseLimitReached(const DRSlimeTownStore& row) {
@@ -77,6 +90,7 @@ std::int64_t RoyallyStoreController::GetWeeklyLimitRefreshTime() {
 }
 
 void RoyallyStoreController::UpdateRoyallyStoreExchange(const DRSlimeTownStore& row, int count) {
+    Renew();
     const int before = GetRoyallyStoreExchangeNum(row);
     const int week = IsWeekly(row) ? WeekNow() : -1;
     RoyallyStore::Change(row.Id, [=](RoyallyStoreData& taken) {

@@ -14,6 +14,7 @@ class RoyallyStoreController {
 public:
     static std::vector<const DRSlimeTownStore*> FindAllSlimeTownCollegeStore();  // that are offered to this player
 
+    static void Renew();                                                 // for who enters: another day may have begun
     static int GetRoyallyStoreExchangeNum(const DRSlimeTownStore& row);  // in the row's day or week; else in all
     static bool IsWeeklyPurchaseLimitReached(const DRSlimeTownStore& row);
     static bool IsDailyPurchaseLimitReached(const DRSlimeTownStore& row);

@@ -20,7 +20,6 @@ bool Suits(const DRSettingWheelEvent& choice) {
     return choice.SelectType == "World" && WorldWaveUtil::IsAfterWorldWave(choice.Parameter) != WorldWaveUtil::NotYet;
 }
 
-// Whoever has begun with a wheel of the gala keeps it.
 constexpr int GalaEvent = 10;
 const Value<int> GalaWheel{"gala.activity.wheelId."};
 
@@ -33,7 +32,6 @@ int FindNowWheelId(int eventId) {
         engine::Log::Error("Wheel is not found from event {}", eventId);
         return 0;
     }
-    if (eventId == GalaEvent) GalaWheel.Set((*now)->WheelId);
     return (*now)->WheelId;
 }
 
@@ -107,6 +105,10 @@ ExtractionMethod WheelFullInfoDto::NextMethod() const {
     if (FreeTime > 0) return ExtractionMethod::Free;
     if (WheelTicket > 0) return ExtractionMethod::Ticket;
     return ADTime > 0 ? ExtractionMethod::Ad : ExtractionMethod::Diamond;
+}
+
+void WheelController::Keep(const WheelSpins& spins) {
+    if (spins.EventId == GalaEvent) GalaWheel.Set(spins.WheelId);
 }
 
 WheelFullInfoDto WheelController::Info(int eventId) {

@@ -6,6 +6,7 @@
 #include "data/player/gifts/GiftBagService.h"
 #include "framework/ServerTimeComponent.h"
 #include "net/RemoteConfiguration.h"
+#include "ui/home/SpecialUnlockHandler.h"
 
 class GiftPlayer : public Player {
 public:
@@ -31,6 +32,11 @@ public:
         GiftBagService::SetResetConfigs(runs);
         GiftBagService::ResetActs();
         GiftBagService::SetActivityStarted(activity);
+    }
+    static bool SeesIcon(const char* type, int id) {  // at home
+        kelvrax::SpecialUnlockHandler& icon = *kelvrax::SpecialUnlockHandler::Of(type, id);
+        icon.Renew();
+        return icon.IsShown();
     }
     static void Reach(int world, int wave) {
         using namespace kelvrax::MemberDataManager;

@@ -28,8 +28,9 @@ void BuyDiamonds(std::int64_t time, const char* storeId, const char* orderId, bo
 TEST_CASE("goods that sell the same item share one record") {
     Player file;
     StoreData row = *GetData<DataStore>().GetData(EnumStore::RemoveAds);
-    GetGoodsDto(row);
-    Goods::Change(row.ItemId(), [](GoodsDto& goods) { goods.OpenCount = 7; });
+    GoodsDto opened = GetGoodsDto(row);
+    opened.OpenCount = 7;
+    Goods::Change(row.ItemId(), [&](GoodsDto& goods) { goods = opened; });
     const int first = row.Id++;
     CHECK(GetGoodsDto(row).OpenCount == 7);
     file.Reopen();
