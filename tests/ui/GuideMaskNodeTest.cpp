@@ -57,6 +57,7 @@ TEST_CASE("a round hole closes in on its target, and the player isn't locked in 
 }
 
 TEST_CASE("a mask may catch every touch for itself") {
+    GuideMaskNode::CloseGuideMask();
     Hand hand(R"(<form name="F"><box id="next" tap="1" at="cc" wh="300 200"/></form>)");
     int clicks = 0;
     GuideMaskNode::CreateRectangleMask(&hand["next"]);
