@@ -69,6 +69,7 @@ TEST_CASE("another language changes what is on the screen, and the next start ke
 }
 
 TEST_CASE("an announcement that this device hasn't shown is marked at home, and opens with the settings, once") {
+    HttpPeer::Settle();  // who asks while an earlier question is on its way gets that one's answer
     std::atomic<int> id = -7;
     const HttpPeer news([&id](const std::string&) {
         return HttpPeer::Ok(fmt::format(
