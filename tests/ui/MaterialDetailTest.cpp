@@ -13,18 +13,18 @@ using namespace kelvrax;
 TEST_CASE("a material tells what it is and where it comes from; it is used up from the bag") {
     const PlayerFile file;
     LoadGameTables();
-    const auto open = [](int material) {
-        OpenUIForm(EnumUIForm::MaterialsDetail, RewardUtil::GetMaterialReward(material, 5));
+    const auto open = [](int material, int count = 0) {
+        OpenUIForm(EnumUIForm::MaterialsDetail, RewardUtil::GetMaterialReward(material, count));
         return GetUIForm(EnumUIForm::MaterialsDetail);
     };
     const auto numberIn = [](const engine::UIForm& detail) {
         return Markup::Find(detail.Find<Node>("materialItem")->Child(0), "txtNum");
     };
-    const engine::UIForm* gold = open(EnumMaterial::gold);
+    const engine::UIForm* gold = open(EnumMaterial::gold, 260);
     REQUIRE(gold);
     CHECK(gold->Find<Label>("materialName")->Text() == "金币");
     CHECK(gold->Find<Node>("sourceContent")->ChildCount() == 3);
-    CHECK(numberIn(*gold)->Get<Label>()->Text() == "x1");
+    CHECK(numberIn(*gold)->Get<Label>()->Text() == "x260");
     engine::UIForms::CloseAll();
 
     constexpr int card = EnumMaterial::X5SpeedOneDay;

@@ -42,7 +42,7 @@ class MiniGamePass final : public MiniGameForm {
         for (const Track& track : Tracks) {
             Click(Bind<Button>(track.buy), [this, &track] { MyIAPManager::Purchase(ProductOf(track)); });
             Click(Bind<Button>(track.detail),
-                  [this] { ShowRewardDetail(RewardUtil::GetMaterialReward(Game().coin, 1)); });
+                  [this, &track] { ShowRewardDetail(RewardUtil::GetMaterialReward(Game().coin, CoinsOf(track))); });
         }
     }
     void OnOpen() override {
@@ -59,19 +59,22 @@ class MiniGamePass final : public MiniGameForm {
     }
 
     int ProductOf(const Track& track) const { return Game().passes[static_cast<std::size_t>(track.track - 1)]; }
-    void ShowTrack(const Track& track) {
+    std::int64_t CoinsOf(const Track& track) const {  // which its last layer brings
         const std::vector<MiniGamePassRewardRecord> layers = GetMiniGamePassRewards(Game());
+        if (layers.empty()) return 0;
+        const auto& last = track.track == PremiumTrack ? layers.back().rewards1 : layers.back().rewards2;
+        std::int64_t coins = 0;
+        for (const RewardsDto& reward : RewardUtil::Read(last))
+            if (reward.Id() == Game().coin) coins = reward.GetCount();
+        return coins;
+    }
+    void ShowTrack(const Track& track) {
         const bool isBought = GetMiniGamePassPurchased(Game(), track.track);
         for (const char* part : {track.buy, track.atOnce}) Bind<Node>(part).SetActive(!isBought);
         Bind<Node>(track.owned).SetActive(isBought);
         const IAPSkuItem* product = MyIAPManager::GetProduct(ProductOf(track));
         if (product) Bind<Label>(track.price).SetText(product->formatPrice);
-        std::int64_t coins = 0;
-        if (!layers.empty())
-            for (const RewardsDto& reward :
-                 RewardUtil::Read(track.track == PremiumTrack ? layers.back().rewards1 : layers.back().rewards2))
-                if (reward.Id() == Game().coin) coins = reward.GetCount();
-        Bind<Label>(track.count).SetText(fmt::format("X{}", coins));
+        Bind<Label>(track.count).SetText(fmt::format("X{}", CoinsOf(track)));
     }
 
     // The first and the last layers have the list at its ends.

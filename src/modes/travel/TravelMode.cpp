@@ -92,8 +92,14 @@ void TravelMode::OnInit() {
     Click(btnCheckAuto, [] { Logic().TrySetAutoFight(!Logic().AutoRestart()); });
     Click(btnRewards, [] { OpenUIForm(EnumUIForm::AutoBattleReward); });
     Click(btnVipCard, [] { OpenUIForm(EnumUIForm::AutoGrindCardSubscribe); });
-    Click(btnYjIcon, [] { ShowRewardDetail(RewardUtil::GetMaterialReward(EnumMaterial::AutoGrindTicket, 1)); });
-    Click(btnYcxIcon, [] { ShowRewardDetail(RewardUtil::GetMaterialReward(EnumMaterial::DailyAutoGrindTicket, 1)); });
+    Click(btnYjIcon, [] {
+        const int tickets = AutoBattleCardController::getpermanentCardCount();
+        ShowRewardDetail(RewardUtil::GetMaterialReward(EnumMaterial::AutoGrindTicket, tickets));
+    });
+    Click(btnYcxIcon, [] {
+        const int tickets = AutoBattleCardController::getLimitedCardCount();
+        ShowRewardDetail(RewardUtil::GetMaterialReward(EnumMaterial::DailyAutoGrindTicket, tickets));
+    });
     Click(btnDoze, &TravelMode::OnDozeClick);
     Click(btnRule, [this] { btnRuleMask.GetNode().SetActive(true); });
     Click(btnRuleMask, [this] { btnRuleMask.GetNode().SetActive(false); });

@@ -22,7 +22,7 @@ void MaterialDetail::OnOpen() {
     materialName.SetTerm("Home/" + material->Name);
     materialDesc.SetTerm("Home/" + material->Describe);
     materialItem.GetNode().SetScale(Large);
-    materialItem.Show(std::vector{RewardUtil::GetMaterialReward(id, 1)});
+    materialItem.Show(std::vector{RewardUtil::GetMaterialReward(id, Param().GetCount())});
     sourceContent.Show(material->Sources());
     sourceScroll.SetPosition({0, 1});
     sourceTitle.SetActive(sourceContent.Count() > 0);

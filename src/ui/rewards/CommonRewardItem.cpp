@@ -56,7 +56,13 @@ bool IsInRow(const Node& cell) {
 REGISTER_ITEM(CommonRewardItem);
 
 void CommonRewardItem::OnInit() {
-    if (auto* button = GetNode().Get<Button>()) Click(*button, [this] { ShowRewardDetail(Data()); });
+    auto* button = GetNode().Get<Button>();
+    if (!button) return;
+    Click(*button, [this] {
+        RewardsDto reward = Data();
+        reward.SetCount(count_);
+        ShowRewardDetail(reward);
+    });
 }
 
 void ShowPictureIn(Node& cell, const RewardsDto& reward) {
@@ -77,6 +83,7 @@ void ShowRewardIn(Node& cell, const RewardsDto& data) {
 
 void CommonRewardItem::OnShow() {
     const RewardsDto& reward = Data();
+    count_ = reward.GetCount();
     ShowRewardIn(GetNode(), reward);
     if (Node* bonus = Find<Node>("bonusObj")) bonus->SetActive(reward.ExtraReward == 1 || reward.BonusReward);
     auto* stars = Find<engine::Particles>("stars");
@@ -87,6 +94,7 @@ void CommonRewardItem::OnShow() {
 }
 
 void CommonRewardItem::ResetRewardNum(std::int64_t count) {
+    count_ = count;
     RewardsDto reward = Data();
     reward.SetCount(count);
     ShowNumberIn(GetNode(), HourCoinController::GetHourCoin(reward));

@@ -21,6 +21,8 @@ public:
 private:
     void OnInit() override;
     void OnShow() override;
+
+    std::int64_t count_ = 0;  // as it is shown
 };
 
 // What opens when a player asks what something is. A feature registers how it tells about goods of its kind:

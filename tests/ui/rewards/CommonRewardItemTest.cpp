@@ -67,8 +67,11 @@ TEST_CASE("a tap on an icon tells what it is") {
     LoadGameTables();
     Icon icon;
     const Ref<CommonRewardItem> gems = icon.Show("1001&50");
+    gems->ResetRewardNum(260);
     gems->GetNode().Get<Button>()->Click();
     REQUIRE(HasUIForm(EnumUIForm::MaterialsDetail));
-    CHECK(GetUIForm(EnumUIForm::MaterialsDetail)->GetUserData().Get<RewardsDto>()->Id() == 1001);
+    const auto& told = *GetUIForm(EnumUIForm::MaterialsDetail)->GetUserData().Get<RewardsDto>();
+    CHECK(told.Id() == 1001);
+    CHECK(told.GetCount() == 260);
     engine::UIForms::CloseAll();
 }
