@@ -26,7 +26,7 @@ void GuildRaidHomeBossLevel::SetItemData(int level) {
     bgBlue.SetActive(level < Purple);
     bgPurple.SetActive(level >= Purple && level < Yellow);
     bgYellow.SetActive(level >= Yellow);
-    txtBossLevel.SetText(fmt::format("{} {}", Texts::Get("Home/Level"), level));
+    txtBossLevel.SetTerm("Home/Level", fmt::format(" {}", level));
     Markup::Set(txtBossLevel.GetNode(), "color", level < Purple ? "#ADF8FF" : level < Yellow ? "#FFD1BD" : "#FEFFB0");
 }
 

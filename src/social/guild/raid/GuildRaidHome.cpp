@@ -82,8 +82,8 @@ void GuildRaidHome::RefreshUI() {
     btnStart.GetNode().SetActive(isOpen);
     btnStartGray.SetActive(!isOpen);
     txtRemainCount.GetNode().SetActive(isOpen);
-    txtRemainCount.SetText(fmt::format("{} ({}/{})", Texts::Get("Guild/Challenges Today"), detail_->remainRaidCount,
-                                       detail_->dayRaidCount));
+    txtRemainCount.SetTerm("Guild/Challenges Today",
+                           fmt::format(" ({}/{})", detail_->remainRaidCount, detail_->dayRaidCount));
     txtParticipants.SetText(std::to_string(detail_->todayParticipants));
     GuildRaid::BeginWeek(detail_->yearWeekNum);
     Fire(DotsChanged{});
