@@ -16,7 +16,7 @@ const StartStep products(StartTurn::Store, "the products", [] {
         items.push_back({.productId = productId,
                          .desc = row->CNSName,
                          .price = price,
-                         .formatPrice = MyIAPManager::AssemblyPrice("CNY", row->CurrentPrice()),
+                         .formatPrice = MyIAPManager::AssemblyPrice("CNY", price),
                          .priceCurrencyCode = "CNY",
                          .skuType = "inapp"});
     }

@@ -21,20 +21,11 @@ void FollowLanguage() {
     if (std::exchange(version, engine::Texts::Version()) == engine::Texts::Version()) return;
     for (auto& [id, product] : known)
         if (product.priceCurrencyCode == "CNY")
-            product.formatPrice =
-                MyIAPManager::AssemblyPrice(product.priceCurrencyCode, std::atof(product.price.c_str()));
+            product.formatPrice = MyIAPManager::AssemblyPrice(product.priceCurrencyCode, product.price);
 }
 
 bool IsBlank(const std::string& text) {
     return engine::Trimmed(text).empty();
-}
-
-// Two decimals at most, and none that are zeros.
-std::string PriceText(double price) {
-    std::string text = fmt::format("{:.2f}", price);
-    text.erase(text.find_last_not_of('0') + 1);
-    if (text.back() == '.') text.pop_back();
-    return text;
 }
 
 // What the server sells beyond the table; a row of the table keeps its own price.
@@ -50,11 +41,12 @@ const bool sells = (CommonConfigApi::sell = SellCnsProducts);
 }  // namespace
 
 IAPSkuItem IAPSkuItem::ForYuan(int productId, const std::string& name, double price) {
+    const std::string text = MyIAPManager::PriceText(price);
     return {.productId = std::to_string(productId),
             .title = name,
             .desc = name,
-            .price = PriceText(price),
-            .formatPrice = MyIAPManager::AssemblyPrice("CNY", price),
+            .price = text,
+            .formatPrice = MyIAPManager::AssemblyPrice("CNY", text),
             .priceCurrencyCode = "CNY",
             .skuType = "inapp"};
 }
@@ -105,8 +97,14 @@ void MyIAPManager::Purchase(int storeId, const std::string& chosen) {
     if (const StoreData* row = GetData<DataStore>().GetData(storeId)) Purchase(row->ProductId, chosen);
 }
 
-std::string MyIAPManager::AssemblyPrice(const std::string&, double price) {
-    return engine::Texts::Fill(engine::Texts::Get("channel.yuan"), std::array{PriceText(price)});
+std::string MyIAPManager::PriceText(double price) {
+    std::string text = fmt::format("{:.2f}", price);
+    text.erase(text.find_last_not_of('0') + 1);
+    if (text.back() == '.') text.pop_back();
+    return text;
+}
+std::string MyIAPManager::AssemblyPrice(const std::string&, const std::string& price) {
+    return engine::Texts::Fill(engine::Texts::Get("channel.yuan"), std::array{price});
 }
 
 }  // namespace kelvrax

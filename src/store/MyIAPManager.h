@@ -35,7 +35,8 @@ public:
     static void Purchase(const std::string& productId, const std::string& chosen = "");
     static void Purchase(int storeId, const std::string& chosen = "");
 
-    static std::string AssemblyPrice(const std::string& currency, double price);
+    static std::string PriceText(double price);  // two decimals at most, and none that are zeros
+    static std::string AssemblyPrice(const std::string& currency, const std::string& price);
 };
 
 }  // namespace kelvrax

@@ -187,7 +187,7 @@ class NewbiePack final : public ThreeDays {
         const IAPSkuItem* product = MyIAPManager::GetProduct(static_cast<int>(EnumStore::NewbiePack));
         if (!product) return;
         const double old = std::atof(product->price.c_str()) * worth / 100;
-        oldPriceText.SetText(MyIAPManager::AssemblyPrice(product->priceCurrencyCode, old));
+        oldPriceText.SetText(MyIAPManager::AssemblyPrice(product->priceCurrencyCode, MyIAPManager::PriceText(old)));
         priceText.SetText(product->formatPrice);
     }
 

@@ -33,7 +33,7 @@ class ShopChapterChestItem final : public ItemView<ChapterGiftDto> {
         priceLineObj.SetActive(product != nullptr);
         if (!product) return;
         const double worth = std::atof(product->price.c_str()) * gift.discount / 100;
-        price.SetText(MyIAPManager::AssemblyPrice(product->priceCurrencyCode, worth));
+        price.SetText(MyIAPManager::AssemblyPrice(product->priceCurrencyCode, MyIAPManager::PriceText(worth)));
         discountPrice.SetText(product->formatPrice);
     }
 };

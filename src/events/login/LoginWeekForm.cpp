@@ -113,7 +113,7 @@ private:
         if (!product) return;
         const double old = std::round(std::atof(product->price.c_str()) * pass.worth) / 100;
         priceText.SetText(product->formatPrice);
-        oldPriceText.SetText(MyIAPManager::AssemblyPrice(product->priceCurrencyCode, old));
+        oldPriceText.SetText(MyIAPManager::AssemblyPrice(product->priceCurrencyCode, MyIAPManager::PriceText(old)));
         if (auto* factor = Find<Label>("discountText")) factor->SetText(fmt::format("{:g}X", pass.worth / 100));
     }
 
