@@ -72,7 +72,7 @@ float GameSpeedBtn::NextSpeed(float now, bool boosted) {
 std::string GameSpeedBtn::FormatGameSpeedText(float speed) {
     std::string text = fmt::format("{:.1f}", speed);
     if (text.ends_with(".0")) text.resize(text.size() - 2);
-    return text + "x";
+    return text;
 }
 
 void GameSpeedBtn::OnInit() {

@@ -115,6 +115,8 @@ class DiamondFundListItem final : public ItemView<LadderRow> {
     UI_NODE(Node, bgGrey2);
     UI_NODE(Button, btnFreeClaim);
     UI_NODE(Button, btnPaidClaim);
+    UI_NODE(Node, freeReceived);
+    UI_NODE(Node, paidReceived);
     UI_NODE(Node, paidLock);
     UI_NODE(List<PassReward>, freeRewardItem);
     UI_NODE(List<PassReward>, paidRewardItem0);
@@ -135,6 +137,8 @@ class DiamondFundListItem final : public ItemView<LadderRow> {
         bgGrey1.SetActive(index > 0);
         bgGrey2.SetActive(next != nullptr);
         const PassRewardState free = StateOf(false), paid = StateOf(true);
+        freeReceived.SetActive(free == PassRewardState::Claimed);
+        paidReceived.SetActive(paid == PassRewardState::Claimed);
         paidLock.SetActive(paid == PassRewardState::Locked);
         Show({&freeRewardItem}, step.rewards.front(), free);
         Show({&paidRewardItem0, &paidRewardItem1}, step.rewards.back(), paid);
