@@ -84,7 +84,8 @@ TEST_CASE("the shard rush follows the travel package, and comes again after the 
     GiftPlayer::Pass(days(3));
     GiftBagService::ComeHome();
     CHECK_FALSE(GiftBagController::GetActivity(Rush)->CanRestart);
-    CHECK(MemberInfo::Get().TravelPackageState == 0);  // it can unlock once more
+    CHECK(MemberInfo::Get().TravelPackageState == 0);        // it can unlock once more
+    CHECK(MemberInfo::Get().SlimeShardsRushPackState == 1);  // also should the server end its runs
     travel(4);
     CHECK(GiftBagController::GetActivity(Rush)->CanRestart);
     const auto isPresented = [] {

@@ -55,13 +55,14 @@ class SlimeShardsRushActivityHandler final : public ActivityRule {
     }
     void HandleComingHome(const Row& row, const Record* record) const override {
         constexpr const char* Travel = "28";
-        if (row.Id != Rush || !IsTravelNext(row, record)) return;
+        if (row.Id != Rush) return;
+        // After its first run it no longer waits for a travel package after the relay, also where nobody opened its
+        // page.
+        if (record && record->Start != 0 && MemberInfo::Get().SlimeShardsRushPackState != 1)
+            MemberInfo::Change([](MemberInfoDto& member) { member.SlimeShardsRushPackState = 1; });
+        if (!IsTravelNext(row, record)) return;
         MemberDataManager::ResetTravelPackage();
         MemberDataManager::delUnlockRecord(Travel);
-    }
-    // From now on the rush no longer waits for a travel package after the relay.
-    void HandleActivityStarted(const GiftActivityVo& begun) const override {
-        if (begun.Id == Rush) MemberInfo::Change([](MemberInfoDto& member) { member.SlimeShardsRushPackState = 1; });
     }
 
     static std::int64_t TravelStart() {

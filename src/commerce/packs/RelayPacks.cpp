@@ -2,6 +2,7 @@
 #include "commerce/packs/BagButton.h"
 #include "commerce/packs/PackChain.h"
 #include "commerce/packs/PackForm.h"
+#include "data/player/MemberInfo.h"
 #include "ui/ItemView.h"
 #include "ui/rewards/CommonRewardItem.h"
 
@@ -79,6 +80,13 @@ class RelayPack final : public PackForm {
         nextLoopTexts.SetActive(pack.LoopCount > 0);
         if (pack.Id == Relay) return itemContainer.ShowSome(pack, SeenOfRelay);
         itemContainer.Show(pack);
+        NoteRush();
+    }
+
+    // From now on the rush no longer waits for a travel package after the relay.
+    static void NoteRush() {
+        if (MemberInfo::Get().SlimeShardsRushPackState == 1) return;
+        MemberInfo::Change([](MemberInfoDto& member) { member.SlimeShardsRushPackState = 1; });
     }
 };
 REGISTER_FORM(RelayPack);

@@ -147,6 +147,7 @@ void GalaActivity::OnOpen() {
     boxesTaken_ = -1;
     const bool isLow = CamertaUtil::ipadFlag() || CamertaUtil::isBigWidthFlag();
     zhuanpan.SetScale(isLow ? 0.85f : 1);  // between the boxes and the buttons
+    WheelController::KeepGalaWheel();
     wheelBoard.Show(WheelController::Info(Wheel).WheelId);
     EventForm::OnOpen();
     if (IsGalaOn()) Run(GiftBagController::SyncActUnlocked(Gala));

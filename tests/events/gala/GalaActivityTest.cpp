@@ -1,6 +1,8 @@
 #include <doctest/doctest.h>
 
+#include "data/player/Value.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/player/wheels/WheelController.h"
 #include "events/gala/GalaGuest.h"
 #include "home/popups/UnlockModelController.h"
 #include "ui/home/SpecialUnlockHandler.h"
@@ -22,6 +24,7 @@ TEST_CASE("when the pumpkin gala ends, its page goes on as the exchange, which s
     OpenUIForm(EnumUIForm::GalaActivity);
     GalaGuest::Frames();
     CHECK(GalaGuest::In(EnumUIForm::GalaActivity, "TaskView").Active());
+    CHECK(Value<int>{"gala.activity.wheelId."}.Get() == WheelController::Info(10).WheelId);  // it stays the player's
     GalaGuest::GoOn(15 * 24h + 1h);
     REQUIRE(HasUIForm(EnumUIForm::GalaActivity));
     CHECK_FALSE(HasUIForm(EnumUIForm::Disconnect));

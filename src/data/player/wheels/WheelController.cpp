@@ -179,7 +179,6 @@ engine::Task<LotteryReturnDto> WheelController::LuckDraw(WheelSpins spins) {
     std::vector<RewardsDto> shown;
     int first = 0;
     paid.Use([&] {
-        Keep(spins);
         CountSpins(*wheel, spins);
         for (int i = 0; i < spins.Count; ++i) {
             const DRSettingWheelProbability& prize = Draw(spins, slots);

@@ -64,9 +64,7 @@ public:
     static bool HasFreeReward(int eventId);       // a spin for nothing or a ticket, or a box
     static bool HasFreeChanceByAct(int actId);    // the same of the wheels of a gift activity
     static void ResetWheelByAct(int actId);       // it begins once more
-
-private:
-    static void Keep(const WheelSpins& spins);  // whoever has spun a wheel of the gala stays with it
+    static void KeepGalaWheel();                  // whoever has seen one stays with it, as long as there is one
 };
 
 }  // namespace kelvrax

@@ -10,6 +10,7 @@
 #include "data/tables/wheels/DataSettingWheel.h"
 #include "engine/base/Log.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax {
 namespace {
@@ -107,8 +108,9 @@ ExtractionMethod WheelFullInfoDto::NextMethod() const {
     return ADTime > 0 ? ExtractionMethod::Ad : ExtractionMethod::Diamond;
 }
 
-void WheelController::Keep(const WheelSpins& spins) {
-    if (spins.EventId == GalaEvent) GalaWheel.Set(spins.WheelId);
+void WheelController::KeepGalaWheel() {
+    const int wheel = FindNowWheelId(GalaEvent);
+    if (wheel != 0 && wheel != GalaWheel.Get()) StoreNowOrLater([wheel] { GalaWheel.Set(wheel); });
 }
 
 WheelFullInfoDto WheelController::Info(int eventId) {
