@@ -231,7 +231,7 @@ class LoginDayItem final : public ItemView<LoginDay> {
         bg3Grey.SetActive(free.isClaimed);
 
         rewardPurchaseNode2.Show(paid.gifts);
-        const bool mayTap = !paid.isClaimed && (!hasPass || paid.isDue);
+        const bool mayTap = !paid.isClaimed && (!hasPass || paid.isDue || day > today);
         btnClaim.GetNode().SetActive(mayTap);
         Markup::SetOn(btnClaim.GetNode(), !hasPass);  // it sells
         btnClaimGrey.SetActive(!mayTap);

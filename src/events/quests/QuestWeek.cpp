@@ -97,8 +97,7 @@ void QuestWeekView::OnUpdate(FrameTime) {
 }
 
 void QuestWeekView::SelectDay(int day) {
-    if (day > week_.Today()) return ShowTip("New quests open every day.");
-    if (day == day_) return;
+    if (day == day_ || day > week_.Today()) return;
     day_ = day;
     Refresh();
     dayContent.GetNode().GetInParents<engine::ScrollView>()->SetPosition({0, 1});
