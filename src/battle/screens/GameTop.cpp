@@ -44,7 +44,7 @@ void GameTop::OnInit() {
         LevelControl* level = Level();
         if (level)
             OpenUIForm(EnumUIForm::onhook, OnHookData{std::string(engine::rec::NameOf(level->GetGameMode())),
-                                                      level->RealWorldId, level->CurrentWaveIndex() + 1, *level});
+                                                      level->RealWorldId, level->CurrentWaveIndex() + 1, false});
     });
 }
 

@@ -45,18 +45,19 @@ void Onhook::OnOpen() {
     ShowState("Fighting");
     DoDelay(
         Minute, [this] { ShowTime(); }, -1, {}, true);
-    const LevelControl* battle = Param() ? Param()->battle.Get() : nullptr;
-    waveObj.SetActive(battle);
-    timeBoxObj.SetActive(!battle);
-    if (!battle) {
+    const bool travels = !Param() || Param()->Travels;
+    waveObj.SetActive(!travels);
+    timeBoxObj.SetActive(travels);
+    if (travels) {
         ShowLeft(Param() ? Param()->LeftSec : 0);
         return On<GameStateUpdateEventArgs>([this](const GameStateUpdateEventArgs& now) {
             ShowLeft(now.leftSec);
             ShowState(now.gameState);
         });
     }
-    Hear<WaveInfoUpdateEventArgs>(*this, *battle, [this](const auto& now) { ShowWave(now.CurrentWave); });
-    Hear<GameStateUpdateEventArgs>(*this, *battle, [this](const auto& now) { ShowState(now.gameState); });
+    // Any battle: an auto battle goes on as a new one.
+    On<Told<WaveInfoUpdateEventArgs>>([this](const auto& told) { ShowWave(told.event.CurrentWave); });
+    On<Told<GameStateUpdateEventArgs>>([this](const auto& told) { ShowState(told.event.gameState); });
 }
 
 void Onhook::OnClose() {
@@ -77,7 +78,7 @@ void Onhook::ShowWave(int wave) {
     tmpWave.SetTerm("Common/" + battle.GameMode, fmt::format(" {}-{}", battle.CurWorldLevel, wave));
 }
 void Onhook::ShowState(const std::string& state) {
-    const bool fights = state == "Fighting", travels = !Param() || !Param()->battle;
+    const bool fights = state == "Fighting", travels = !Param() || Param()->Travels;
     const bool alone = travels || AutoBattleCardController::AutoBattle();
     fighting.SetTerm(fights && alone ? "Common/Auto Fighting" : "Common/" + state);
     fightingAnim.SetActive(fights);

@@ -10,14 +10,12 @@
 
 namespace kelvrax {
 
-class LevelControl;
-
 struct OnHookData {
     std::string GameMode = "Normal";
     int CurWorldLevel = 1, CurWave = 1;
-    engine::Ref<LevelControl> battle;  // none: it is a travel
-    float LeftSec = 0;                 // of it
-    int TickerCount = 0;               // that it costs
+    bool Travels = true;  // else it fights
+    float LeftSec = 0;    // of the travel
+    int TickerCount = 0;  // that it costs
 };
 
 class Onhook final : public Form<std::optional<OnHookData>> {

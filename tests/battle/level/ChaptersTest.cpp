@@ -3,6 +3,8 @@
 #include "Launched.h"
 #include "battle/combat/BattleHash.h"
 #include "battle/controls/GameSkillCastControl.h"
+#include "battle/results/AutoBattle.h"
+#include "battle/screens/Onhook.h"
 #include "battle/talents/GameTalentControl.h"
 #include "data/player/GameInfo.h"
 #include "data/player/Worlds.h"
@@ -185,4 +187,22 @@ TEST_CASE("While the screen rests, the battle isn't drawn, and goes on at half t
     rest->Close();
     CHECK(Device::FrameRate() == 60);
     CHECK(world.Alpha() == 1);
+}
+
+TEST_CASE("Whose screen rests reads how each battle of an auto battle goes") {
+    const InGame player;
+    const Chapter battle(1, {101}, 3);
+    const UIForm* rest = OpenUIForm(EnumUIForm::onhook, OnHookData{.Travels = false}).Get();
+    REQUIRE(rest);
+    const auto reads = [&](const char* label) { return rest->Find<Label>(label)->Text(); };
+    const std::string fights = reads("fighting"), first = reads("tmpWave");
+    Chapter::Level()->Tell(WaveInfoUpdateEventArgs{.CurrentWave = 2});
+    Chapter::Level()->Tell(GameStateUpdateEventArgs{"Defeat"});
+    CHECK(reads("fighting") != fights);
+    CHECK(reads("tmpWave") != first);
+    Fire(AutoPlayEventArgs{});
+    Play(0.1f);
+    CHECK(reads("fighting") == fights);
+    Chapter::Level()->Tell(WaveInfoUpdateEventArgs{.CurrentWave = 1});
+    CHECK(reads("tmpWave") == first);
 }
