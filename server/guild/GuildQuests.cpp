@@ -2,6 +2,7 @@
 #include "net/guild/GuildTaskApi.h"
 #include "server/Restored.h"
 #include "server/Serve.h"
+#include "server/guild/GuildCoins.h"
 #include "server/guild/Guilds.h"
 
 namespace kelvrax::server {
@@ -88,6 +89,7 @@ GuildQuestReceivePanelResp ClaimQuests(Caller& caller, const ReceiveGuildTaskRew
             task->status != QuestStatus::Reached)
             throw Refusal(TakenBefore, "There is nothing to take for quest " + std::to_string(id));
         week.claimed.push_back(id);
+        PayGuildCoins(caller, task->taskReward, fmt::format("guildQuest.{}.{}", week.id, id));
     }
     caller.Store(QuestWeek, week);
     return Panel(caller, week);
@@ -104,6 +106,7 @@ GuildQuestReceivePanelResp OpenChests(Caller& caller, const ReceiveGuildTaskExtr
             chest->status != QuestStatus::Reached)
             throw Refusal(TakenBefore, "Chest " + std::to_string(id) + " can't be opened");
         week.openChests.push_back(id);
+        PayGuildCoins(caller, chest->reward, fmt::format("guildChest.{}.{}", week.id, id));
     }
     caller.Store(QuestWeek, week);
     return Panel(caller, week);

@@ -3,6 +3,7 @@
 #include "data/EnumMaterial.h"
 #include "server/Assets.h"
 #include "server/Restored.h"
+#include "server/guild/GuildCoins.h"
 
 namespace kelvrax::server {
 namespace {
@@ -20,12 +21,6 @@ struct TakenBoxes {
 // The number behind the first "&" of "50303&40"
 std::int64_t CountOf(std::string_view goods) {
     return std::atoll(std::string(goods.substr(goods.find('&') + 1)).c_str());
-}
-
-std::int64_t GuildCoinsOf(std::string_view rewards) {
-    const std::string coin = fmt::format("{}&", static_cast<int>(EnumMaterial::GuildCoin));
-    const std::size_t at = rewards.find(coin);
-    return at == rewards.npos || (at > 0 && rewards[at - 1] != '#') ? 0 : CountOf(rewards.substr(at));
 }
 
 }  // namespace
@@ -177,7 +172,6 @@ void WarTree::Charge(std::int64_t talent, std::int64_t energy) {
     Keep();
 }
 
-// Guild coins are the server's own affair, the rest the player's game gives.
 ClaimChargeChestsResp WarTree::Claim(std::int64_t upTo, std::int64_t known) {
     if (upTo > Mine().energy) throw Refusal(GuildWarCode::NotEnough, "That box is still shut");
     const std::int64_t claimed = std::max(Claimed(), known);
@@ -185,9 +179,7 @@ ClaimChargeChestsResp WarTree::Claim(std::int64_t upTo, std::int64_t known) {
     for (const GuildWarChargeReward& box : round_.Season().chargeBoxList) {
         if (box.points <= claimed || box.points > upTo) continue;
         opened.rewards += (opened.rewards.empty() ? "" : "#") + box.rewards;
-        if (const std::int64_t coins = GuildCoinsOf(box.rewards); coins > 0)
-            Assets::Grant(caller_, EnumMaterial::GuildCoin, coins,
-                          fmt::format("warBox.{}.{}", round_.Id(), box.points));
+        PayGuildCoins(caller_, box.rewards, fmt::format("warBox.{}.{}", round_.Id(), box.points));
     }
     caller_.Store(BoxRecord, TakenBoxes{round_.Id(), std::max(claimed, upTo)});
     opened.guildCoin = Assets::Get(caller_, "mt.3024").leftInTime;

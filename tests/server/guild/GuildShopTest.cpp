@@ -85,6 +85,7 @@ TEST_CASE("A step towards a guild's quest counts once, and its reward and its ch
     count("GuildQuestTotalBossChallenge", 1, 8);
     count("GuildQuestTotalUseGem", 1, 1000);
     CHECK(claim({9002, 9005}));
+    CHECK(Member::Has(3024) == 50);
     CHECK(Member::Ask(GuildTaskApi::ClaimGuildQuestChestReward, {"GuildQuest", week, {chest}, {}}));
     CHECK(Member::Ask(GuildTaskApi::ClaimGuildQuestChestReward, {"GuildQuest", week, {chest}, {}}).Code() != 0);
 }
