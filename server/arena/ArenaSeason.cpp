@@ -13,6 +13,7 @@ ArenaSchedule ScheduleFor(Caller& caller, ArenaPlaces& arena) {
     ArenaSchedule season = arena.Season();
     const auto defence = ArenaDefences::Own(caller);
     season.points = arena.Mine().points;
+    season.passPoint = arena.Mine().passPoints;
     season.remainingFreeBattleCount = arena.FreeLeft();
     season.presetEquipDefender = defence.presetEquipDefender;
     season.presetRuneDefender = defence.presetRuneDefender;

@@ -29,11 +29,11 @@ struct ArenaSchedule {
     std::int64_t battleStartTime = 0, battleEndTime = 0, freezeEndTime = 0, settlementEndTime = 0;  // ms
     std::optional<std::int64_t> shopId;
     std::int32_t status = 0;
-    std::int64_t points = 0;
+    std::int64_t points = 0, passPoint = 0;
     std::int32_t remainingFreeBattleCount = 0;  // today
     std::optional<std::string> presetEquipDefender, presetRuneDefender, presetSlimeDefender;
     std::optional<PvpPassDto> passDto;
-    FIELDS(arenaId, battleStartTime, battleEndTime, freezeEndTime, settlementEndTime, shopId, status, points,
+    FIELDS(arenaId, battleStartTime, battleEndTime, freezeEndTime, settlementEndTime, shopId, status, points, passPoint,
            remainingFreeBattleCount, presetEquipDefender, presetRuneDefender, presetSlimeDefender, passDto)
 
     std::int64_t Shop() const { return shopId.value_or(2); }

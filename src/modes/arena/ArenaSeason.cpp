@@ -88,6 +88,7 @@ void ArenaSeason::SetSeason(ArenaSchedule season) {
     archive_.presetEquipDefender = season_.presetEquipDefender;
     archive_.presetRuneDefender = season_.presetRuneDefender;
     told_.remainingFreeBattleCount = season_.remainingFreeBattleCount;
+    told_.passPoint = season_.passPoint;
     Fire(DotsChanged{});
 }
 
