@@ -28,13 +28,6 @@ using Drawn = Traded<ChristmasDrawRespDto>;
 
 constexpr float StepWidth = 220;  // of a milestone
 
-std::vector<RewardsDto> PrizesOf(const ChristmasDrawRespDto& drawn) {
-    std::vector<RewardsDto> prizes;
-    for (const std::string& prize : drawn.rewards)
-        std::ranges::move(RewardUtil::Read(prize), std::back_inserter(prizes));
-    return prizes;
-}
-
 class SummonMilestone final : public LadderItem {
     UI_NODE(Label, drawNumText);
 
@@ -182,7 +175,7 @@ class SummonHome final : public SummonForm {
     }
 
     Task<> ShowDrawn(Drawn drawn) {
-        const std::vector<RewardsDto> prizes = PrizesOf(*drawn);
+        const std::vector<RewardsDto>& prizes = drawn.Given;  // one a draw; relics that are there already are shards
         SummonReports::gacha_action(Summon(), static_cast<int>(drawn->rewards.size()), prizes);
         const Unseen won(prizes);
         if (!Summon().countsDraws) {

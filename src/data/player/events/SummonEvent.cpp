@@ -17,9 +17,9 @@ struct SummonProgress : engine::Singleton<SummonProgress> {
     std::map<std::int64_t, RemoteEventData> ofEvent;  // by its id
 };
 
-// The prizes stay in the order in which they were drawn.
+// The prizes stay in the order in which they were drawn; random shards of one draw are all of one relic.
 void TakeDrawn(const ChristmasDrawReqDto& ask, const ChristmasDrawRespDto& drawn, Grant& grant) {
-    for (const std::string& prize : drawn.rewards) grant.Add(RewardUtil::Read(prize));
+    for (const std::string& prize : drawn.rewards) grant.Add(RewardUtil::Read(prize, true, true));
     grant.With([&ask, &drawn] {
         for (const AssetInfoDto& left : drawn.assets)
             ServerTook(MaterialDataManager::MaterialOf(left.assetCode), ask.drawCount, left,

@@ -8,6 +8,7 @@
 #pragma once
 
 #include "data/player/rewards/Grant.h"
+#include "data/player/rewards/Receipt.h"
 #include "engine/app/Registry.h"
 #include "engine/base/Log.h"
 #include "engine/record/Json.h"
@@ -46,6 +47,7 @@ public:
 template <class Answer>
 struct Traded : Reply<Answer> {
     std::vector<RewardsDto> Rewards;  // to show
+    std::vector<RewardsDto> Given;    // the same as it was given, one after the other
 };
 
 template <class Ask, class Answer>
@@ -83,7 +85,9 @@ private:
             AppMetricaDataDto metrica = metrica_;
             if (itemOf_) metrica.ItemId = itemOf_(ask);
             try {
-                result.Set({reply, OpenTrades::Close(trade, reply.Code(), metrica, exchange)});
+                const Receipt receipt;
+                std::vector<RewardsDto> shown = OpenTrades::Close(trade, reply.Code(), metrica, exchange);
+                result.Set({reply, std::move(shown), receipt.Given()});
             } catch (const std::exception& error) {
                 engine::Log::Exception("What the server has exchanged can't be given yet", error);
                 result.Fail(std::current_exception());

@@ -52,7 +52,9 @@ public:
 
     const std::vector<const TowerSkinData*>& GetTowerSkinData(int towerId) const;  // the log hears of unknown slimes
     const TowerSkinData* getTowerSkinById(int skinId) const { return skinRows_.GetDataRow(skinId); }
-    const TowerSkinData* getTowerSkinByMaterialId(int materialId) const { return skinByMaterial_.Find(materialId); }
+    const TowerSkinData* getTowerSkinByMaterialId(int materialId) const {
+        return materialId ? skinByMaterial_.Find(materialId) : nullptr;  // the skin that a slime comes with has none
+    }
 
     // What a slime's levels add, for the server's type. Nothing for a slime that players can't have.
     std::pair<int, const std::vector<int>&> GetAdditionalByServerType(

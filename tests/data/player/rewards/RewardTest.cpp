@@ -8,6 +8,7 @@
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardKind.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/slimes/TowerSkinApi.h"
 #include "data/tables/GameTables.h"
 
 using namespace kelvrax;
@@ -174,4 +175,5 @@ TEST_CASE("relics are shown behind their blessings, also where a summoning broug
     const auto relics = RewardUtil::Read("1002&1#1001&2", false);
     const auto shown = RewardUtil::BuildRelicSummonRewardsWithBless({5}, relics);
     CHECK(RewardUtil::ToConfigStr(shown) == "0&5&Material#1002&1&Material#1001&2&Material");
+    CHECK_FALSE(TowerSkinApi::SkinIn(shown.front()));  // it has a picture of its own
 }
