@@ -11,8 +11,7 @@ namespace {
 const Value<int> ChosenSlime{"slime.star.up.pack.choose.tower.id"};
 
 std::int64_t OwnedSince(int slime) {
-    const TowerDataDto* own = MemberDataManager::GetTowerInfoById(slime);
-    return own ? own->UnlockTs.value_or(0) : -1;
+    return MemberDataManager::GetTowerInfoById(slime)->UnlockTs.value_or(0);
 }
 
 // Else the newest of them; 0: there is none.
@@ -51,12 +50,9 @@ class SlimeStarUpPack final : public TieredPack {
         ShowSlime(chosen);
         ShowTiers(pack, BuyAllBagId, false);
         slmListParent.Clear();
-        for (const int slime : OptionalRewardBuilder::GetStarUpPackSlimeIds()) {
-            const TowerDataDto* own = MemberDataManager::GetTowerInfoById(slime);
-            TowerDataDto card;
-            card.TowerId = slime;
-            slmListParent.Add({own ? *own : card, slime == chosen, [this](int id) { ChoiceTower(id); }});
-        }
+        for (const int slime : OptionalRewardBuilder::GetStarUpPackSlimeIds())
+            slmListParent.Add(
+                {*MemberDataManager::GetTowerInfoById(slime), slime == chosen, [this](int id) { ChoiceTower(id); }});
     }
     void ChoiceTower(int slime) {
         ChosenSlime.Set(slime);

@@ -71,14 +71,14 @@ Options Runes(InscriptionQualityEnum quality) {
 
 Options Shards() {
     Options options;
-    for (const int slime : OptionalRewardBuilder::GetStarUpPackSlimeIds())
+    for (const int slime : OptionalRewardBuilder::GetStarUpPackSlimeIds(true))
         options.push_back(RewardUtil::GetMaterialReward(GetData<DataTower>().GetTowerData(slime)->ShardMaterialId, 1));
     return options;
 }
 
 Options Slimes() {
     Options options;
-    for (const int slime : OptionalRewardBuilder::GetStarUpPackSlimeIds()) options.push_back(One(slime, "Slime"));
+    for (const int slime : OptionalRewardBuilder::GetStarUpPackSlimeIds(true)) options.push_back(One(slime, "Slime"));
     return options;
 }
 
@@ -128,8 +128,8 @@ std::vector<RewardsDto> OptionalRewardBuilder::BuildOptionalChooseList(int mater
     return options;
 }
 
-// Those of the highest rarity that the player has, and those that the server hands out.
-std::vector<int> OptionalRewardBuilder::GetStarUpPackSlimeIds() {
+// Of the highest rarity.
+std::vector<int> OptionalRewardBuilder::GetStarUpPackSlimeIds(bool slimeShardServer) {
     const std::vector<int> excluded = RewardUtil::GetExcludeShardSlimeIds();
     std::vector<int> slimes;
     for (const TowerDataDto* slime : MemberDataManager::GetAllTowerInfo()) {
@@ -138,6 +138,7 @@ std::vector<int> OptionalRewardBuilder::GetStarUpPackSlimeIds() {
                           std::ranges::find(excluded, slime->TowerId) == excluded.end();
         if (fits) slimes.push_back(slime->TowerId);
     }
+    if (!slimeShardServer) return slimes;
     for (const int shard : GameInfo::Get().SlimeShardIds) {
         const TowerData* tower = GetData<DataTower>().GetTowerDataByMaterialId(shard);
         if (tower && std::ranges::find(slimes, tower->Id) == slimes.end()) slimes.push_back(tower->Id);

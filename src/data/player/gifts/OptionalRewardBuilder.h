@@ -16,7 +16,8 @@ class OptionalRewardBuilder {
 public:
     // Empty: the material is just what it is.
     static std::vector<RewardsDto> BuildOptionalChooseList(int materialId, std::int64_t rewardNum = 1);
-    static std::vector<int> GetStarUpPackSlimeIds();  // whose shards can be chosen
+    // Whose shards can be chosen: the player's, and on request those that the server hands out.
+    static std::vector<int> GetStarUpPackSlimeIds(bool slimeShardServer = false);
 
     static std::vector<OptionalReward> ChoicesOf(const GiftBagVo& bag);
     // What comes of a purchase: what was chosen, and the first option wherever that isn't known or can't be.

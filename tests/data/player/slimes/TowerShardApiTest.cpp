@@ -6,6 +6,7 @@
 #include "TestServer.h"
 #include "data/EnumMaterial.h"
 #include "data/player/GameInfo.h"
+#include "data/player/gifts/OptionalRewardBuilder.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/GameTables.h"
@@ -31,4 +32,6 @@ TEST_CASE("random SS shards are of the slimes that the server names, and all of 
     }
     for (const RewardsDto& drawn : RewardUtil::ConvertRandomSlimeFragment("SS", 20, "test"))
         CHECK(std::ranges::count(GameInfo::Get().SlimeShardIds, drawn.Id()) == 1);
+    CHECK(OptionalRewardBuilder::GetStarUpPackSlimeIds(true).size() == GameInfo::Get().SlimeShardIds.size());
+    CHECK(OptionalRewardBuilder::GetStarUpPackSlimeIds().empty());  // stars are for slimes that the player has
 }
