@@ -57,13 +57,13 @@ public:
         return found == Collection<Task>::All().end() ? nullptr : &found->second;
     }
     static bool IsOut(const Task& task) { return task.*Kind::State == Away || task.*Kind::State == Back; }
+    static bool Waits(const Task& task) { return task.*Kind::State == Waiting && task.*Kind::Day == ErrandDay(); }
 
     // Those of today that wait, and all others whose slimes haven't brought their reward yet.
     static std::vector<Task> Open() {
-        const std::int64_t today = ErrandDay();
         std::vector<Task> open;
         for (const auto& [id, task] : Collection<Task>::All())
-            if (IsOut(task) || (task.*Kind::State == Waiting && task.*Kind::Day == today)) open.push_back(task);
+            if (IsOut(task) || Waits(task)) open.push_back(task);
         return open;
     }
     static std::vector<int> Slimes() {  // that are away, or back with a reward that nobody has taken
@@ -75,7 +75,7 @@ public:
 
     static bool Send(int id, const std::vector<int>& slimes) {  // false: it doesn't wait any more
         const Task* task = Find(id);
-        if (!task || task->*Kind::State != Waiting || slimes.empty()) return false;
+        if (!task || !Waits(*task) || slimes.empty()) return false;
         Collection<Task>::Change(id, [&](Task& sent) {
             sent.*Kind::State = Away;
             sent.*Kind::SentAt = ErrandNow();

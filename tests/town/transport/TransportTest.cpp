@@ -54,6 +54,7 @@ TEST_CASE_FIXTURE(Miner, "Three transports of different kinds a day; each pickax
     Pass(Day);
     for (const int id : Ids()) CHECK(today.count(id) == 0);
     CHECK(Ids().size() == 3);
+    CHECK_FALSE(Transport::DispatchTransportTask(*today.begin(), 101));  // he was asked before midnight
 }
 
 TEST_CASE_FIXTURE(Miner, "A slime can go on any kind of transport") {
