@@ -37,8 +37,9 @@ Task<> GolfWheelBar::PlayProgress() {
     constexpr float Length = 2.0f / 3, Pause = 0.8333333f;
     const std::int64_t now = GolfTokens::Points();
     if (now == shown_) co_return;
+    const bool isDue = GolfTokens::Steps().HasReward();
     std::optional<engine::ShownWhile> screen;
-    if (mask_ && GolfTokens::Steps().HasReward()) screen.emplace(*mask_);
+    if (mask_ && isDue) screen.emplace(*mask_);
     wheelPointSliderSkeletonAni.SetActive(true);
     wheelPointTmpCanvasGroup.SetAlpha(0);
     const float end = std::min(static_cast<float>(now) / GolfTokens::PointsOfToken, 1.0f);
@@ -50,7 +51,7 @@ Task<> GolfWheelBar::PlayProgress() {
     Show(now);
     Tweens().Register(engine::Tween::Fade(wheelPointTmpCanvasGroup, 1, 0.1f));
     co_await engine::Seconds(Pause);
-    co_await Convert();
+    if (isDue) co_await Convert();  // else the next ball may fly already, and its points count when it lies
 }
 
 Task<> GolfWheelBar::Convert() {
