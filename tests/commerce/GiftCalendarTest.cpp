@@ -30,6 +30,10 @@ TEST_CASE("each day of twelve weeks those events are open that the calendar says
         REQUIRE(HttpPeer::WaitFor([&] { return config.has_value(); }));
         GiftBagService::SetResetConfigs((*config)->giftRests);
         GiftBagService::ResetActs();
+        const auto keyOf = [&](int activity) {
+            return std::ranges::find((*config)->giftRests, activity, &GiftActivityResetConfig::ActivityId)->ResetKey;
+        };
+        CHECK(keyOf(28) != keyOf(29));  // the carnival's second week counts from nothing
         for (const auto& [activity, track] : tracks) {
             CAPTURE(activity);
             const auto view = GiftBagController::GetActivity(activity, true);

@@ -98,7 +98,8 @@ int GalaFireworkController::GetCurrentDrawCost() {
 }
 
 RewardProbabilityPageVo GalaFireworkController::Odds() {
-    const std::vector<Prize> prizes = GetRemainingPool();
+    std::vector<Prize> prizes = GetRemainingPool();
+    if (prizes.empty()) prizes = GetData<DataSettingGalaFireworkPool>().GetAllBySort();  // once it is filled again
     RewardGroupVo group{.GroupProbability = 100};
     for (const Prize prize : prizes) {
         const auto rewards = RewardUtil::Read(prize->Rewards);

@@ -55,6 +55,7 @@ TEST_CASE("Nine draws for nine different prizes, each dearer than the last; then
     CHECK(Firework::GetTotalCelebrationCoinConsumed() == 300 - Coins());
     CHECK(Firework::Milestones.HasReward());
     CHECK_FALSE(Firework::CanDraw());
+    CHECK(Firework::Odds().RewardGroups.front().Items.size() == 9);  // of the next board
 
     Refill();
     CHECK(Firework::GetCurrentDrawCost() == 0);  // without gems
