@@ -3,6 +3,7 @@
 #include "data/player/GuideSpines.h"
 #include "data/player/offers/OfferRecords.h"
 #include "town/SlimeTownView.h"
+#include "ui/guide/GuideMaskNode.h"
 #include "ui/guide/PointAt.h"
 #include "ui/guide/Say.h"
 
@@ -37,8 +38,10 @@ Task<> BuildTower(SlimeTownView& town) {
     if (build) co_await PointAt(*build);
     const auto isUnderWay = [] { return SlimeTownService::GetBuilding(tower).TownStatus != LOCK; };
     co_await engine::Until(isUnderWay);
+    GuideMaskNode::CreateMaskClick([] {});  // who left now would miss the rest
     const auto stands = [] { return SlimeTownService::IsBuilt(tower); };
     co_await engine::Until(stands);
+    GuideMaskNode::CloseGuideMask();
     co_await engine::RealSeconds(1);
 }
 

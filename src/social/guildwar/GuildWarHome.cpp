@@ -44,6 +44,7 @@ class GuildWarHome final : public Form<> {
         SoundExtension::PlayMusic(EnumSound::bgmusic_Arena);
         talentView.Clear();
         guildWarRank.Clear();
+        Bind<Button>("btnWar").Click();  // whatever was open before
         ShowWar();
         On<RunEventArgs>([this](const RunEventArgs& now) {
             if (now.run == "war") ShowWar();
