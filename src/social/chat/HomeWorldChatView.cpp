@@ -123,6 +123,7 @@ void HomeWorldChatView::OnOpen() {
     On<ChatChangedEventArgs>([this](const ChatChangedEventArgs& changed) {
         if (changed.chat == &HomeWorldChatControl::Instance()) ShowNewest();
     });
+    On<engine::LanguageChanged>([this](const auto&) { ShowNewest(); });
     On<HomeTabEventArgs>([this](const HomeTabEventArgs& to) { ChangeChatViewState(to.tab == HomeTab::Castle); });
     ChangeChatViewState(true);
     if (!MemberDataManager::IsUnlocked(Module)) return;
