@@ -8,6 +8,7 @@
 #include "data/player/talents/TalentController.h"
 #include "engine/device/Preferences.h"
 #include "framework/PlayerWork.h"
+#include "framework/StartStep.h"
 #include "framework/events/AppSeenEventArgs.h"
 #include "framework/events/HeroEvents.h"
 #include "framework/events/LoginEvents.h"
@@ -70,7 +71,7 @@ struct Power : engine::Singleton<Power> {
 };
 
 void TellPower(const StrengthenedEventArgs& change) {
-    Power& power = Power::Instance();  // at a session's first change: as it was before
+    Power& power = Power::Instance();
     TalentController::InitFightingCapacity();
     const std::int64_t now = Power::Now(), before = std::exchange(power.known, now);
     if (now > before)
@@ -79,6 +80,7 @@ void TellPower(const StrengthenedEventArgs& change) {
                                        {"after_power", now},
                                        {"change_value", now - before}});
 }
+const StartStep strength(StartTurn::Loads, "the strength at the start", [] { Power::Instance().known = Power::Now(); });
 const ReportOn<StrengthenedEventArgs> growth("growing strength", TellPower);
 const ReportOn<PlayerFightingCapacityEventArgs> capacity("the strength", [](const PlayerFightingCapacityEventArgs&) {
     Power::Instance().known = Power::Now();
