@@ -4,6 +4,8 @@
 #include "server/ChatLog.h"
 #include "server/Members.h"
 #include "server/Serve.h"
+#include "server/guild/Guilds.h"
+#include "server/league/LeagueGroup.h"
 #include "server/people/Snapshots.h"
 
 namespace kelvrax::server {
@@ -27,7 +29,10 @@ Nothing KeepFightingCapacity(Caller& caller, const UpdateFightingCapacityDto& as
 
 Nothing DeleteMember(Caller& caller, const DeleteMemberAsk& ask) {
     if (ask.googleId != caller.Member().userId) throw Refusal(403, "The account is somebody else's");
-    Members(caller.AllState()).Remove(caller.Member().id);
+    const std::int64_t id = caller.Member().id;
+    if (Guilds::Of(caller.AllState(), id) != 0) Guilds(caller).Quit();
+    LeagueGroup::Forget(caller.AllState(), id);
+    Members(caller.AllState()).Remove(id);
     return {};
 }
 

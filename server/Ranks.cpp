@@ -153,7 +153,7 @@ std::optional<LeaderBoardProfileDataDto> Profile(Caller& caller, const ProfileAs
     profile.bossesDestoryedNum = whole(deeds.Bosses(*who));
     profile.fightingCapacity = whole(who->power);
     if (const double dungeon = deeds.Dungeon(*who); dungeon > 0) profile.fbmDifficulty = whole(dungeon);
-    profile.championMemberDetailDto = LeagueLevels(caller.AllState(), people, *who);
+    profile.championMemberDetailDto = LeagueLevels(caller, people, *who);
     profile.server = ZoneName;
     profile.guildName = who->guildName;
     profile.guildLogo = who->guildLogo;

@@ -184,12 +184,7 @@ Nothing Ignore(Caller& caller, const GuildAsk::Invitation& ask) {
 }
 
 Nothing Quit(Caller& caller, const GuildAsk::Own&) {
-    const Guilds guilds(caller);
-    Guild guild = guilds.Own();
-    guilds.Leave(guild.record, caller.Member().id);
-    guilds.Store(guild.record);
-    guild.Drop(caller.Member().id);  // who goes knows it
-    guilds.Tell(guild, "Quit_guild");
+    Guilds(caller).Quit();
     return {};
 }
 

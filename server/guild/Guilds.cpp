@@ -369,6 +369,14 @@ void Guilds::Leave(GuildRecord& record, std::int64_t member) const {
         record.roles[left.members.front().memberId] = std::string(rec::NameOf(GuildRoleEnum::leader));
 }
 
+void Guilds::Quit() const {
+    Guild guild = Own();
+    Leave(guild.record, caller_.Member().id);
+    Store(guild.record);
+    guild.Drop(caller_.Member().id);  // who goes knows it
+    Tell(guild, "Quit_guild");
+}
+
 void Guilds::Tell(const Guild& guild, const std::string& what, const std::string& content) const {
     ChatRoom::Tell(caller_, guild.Players(), "EventMessage", EventMessage{what, content});
 }

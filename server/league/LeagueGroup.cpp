@@ -64,6 +64,13 @@ void LeagueGroup::Keep(State& state) const {
     state.Store(0, GroupRecord, *this, std::to_string(Id()));
 }
 
+void LeagueGroup::Forget(State& state, std::int64_t player) {
+    for (const auto& [season, part] : state.LoadAll<LeaguePart>(player, LeaguePart::Stored)) {
+        LeagueGroup group = Load(state, part.group);
+        if (std::erase(group.players, player) > 0) group.Keep(state);
+    }
+}
+
 double LeagueGroup::StrengthFor(const PlayerCard& who) {
     return std::max(4.0, Growth::StrengthAt(who.waves) / 8);
 }

@@ -48,7 +48,8 @@ struct LeagueGroup {
     static bool Has(State& state, std::int64_t id);
     static LeagueGroup Load(State& state, std::int64_t id);
     void Keep(State& state) const;
-    static double StrengthFor(const PlayerCard& who);  // of the enemies in a group that they open
+    static void Forget(State& state, std::int64_t player);  // who isn't on this server any more
+    static double StrengthFor(const PlayerCard& who);       // of the enemies in a group that they open
 
     ChampionGroupDto Told(Caller& caller, const Neighbours& people, const LeaguePart& part) const;
     void Settle(Caller& caller);  // everybody gets their place, and with it the level of the next season

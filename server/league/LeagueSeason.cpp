@@ -115,12 +115,18 @@ bool LeagueSeason::CanPlay(const Caller& caller) const {
     return Time().StartAtSec() <= now && now < (part ? Time().SettleAtSec() : Time().FrozeAtSec());
 }
 
-// Neighbours rise with the days that they have played.
-ChampionMemberDetailDto LeagueLevels(State& state, const Neighbours& people, const PlayerCard& who) {
+// Neighbours rise with the days that they have played; those in the caller's group are where it is.
+ChampionMemberDetailDto LeagueLevels(Caller& caller, const Neighbours& people, const PlayerCard& who) {
     constexpr double DaysEach = 30;
+    State& state = caller.AllState();
     if (Neighbours::IsMadeUp(who)) {
         const int level = std::clamp(1 + static_cast<int>(people.GrowthDay(who) / DaysEach), 1, 7);
-        return {level, level};
+        const LeagueSeason season = LeagueSeason::Of(caller);
+        const auto isWho = [&who](const LeagueRival& rival) { return rival.who.memberId == who.memberId; };
+        if (!season.part || std::ranges::none_of(LeagueGroup::Load(state, season.part->group).rivals, isWho))
+            return {level, level};
+        const int shared = static_cast<int>(season.part->level);
+        return {shared, std::max(shared, level)};
     }
     ChampionMemberDetailDto levels{static_cast<int>(LeagueLevelOf(state, who.memberId)), 1};
     for (const auto& [season, part] : state.LoadAll<LeaguePart>(who.memberId, LeaguePart::Stored))

@@ -21,7 +21,7 @@ struct LeagueSeason {
     bool CanPlay(const Caller& caller) const;
 };
 
-// What others may know of a player's league
-ChampionMemberDetailDto LeagueLevels(State& state, const Neighbours& people, const PlayerCard& who);
+// What the caller may know of a player's league
+ChampionMemberDetailDto LeagueLevels(Caller& caller, const Neighbours& people, const PlayerCard& who);
 
 }  // namespace kelvrax::server

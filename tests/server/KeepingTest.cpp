@@ -4,6 +4,7 @@
 #include "net/GameMetadataApi.h"
 #include "net/MemberDataApi.h"
 #include "net/QCloudApi.h"
+#include "net/guild/GuildApi.h"
 #include "net/store/CNSApi.h"
 #include "net/store/SubscribeRemoteApi.h"
 
@@ -87,10 +88,13 @@ TEST_CASE("A deleted account leaves nothing behind") {
     const auto before = TestServer::SignIn("ann");
     CHECK(TestServer::Ask(MemberDataApi::ReportFightingCapacity, {.FightingCapacity = 5}));
     CHECK(TestServer::Ask(MemberDataApi::DeleteAccount, {.googleId = "bob"}).Code() == 403);
+    const std::int64_t guild = TestServer::Ask(GuildApi::RandomJoinGuild)->guildDetail->id;
     CHECK(TestServer::Ask(MemberDataApi::DeleteAccount, {.googleId = "ann"}));
     CHECK(TestServer::Ask(CNSApi::GetUnDeliveredOrders).Code() == Reply<Nothing>::NoAnswer);
     CHECK(TestServer::Ask(MemberDataApi::ExceptionReport, {.type = "DeleteDataByPlayer"}));  // the game tells of it
     const auto after = TestServer::SignIn("ann");
     CHECK(after.newFlag == 1);
     CHECK(after.memberId != before.memberId);
+    for (const GuildMemberInfoDto& member : *TestServer::Ask(GuildApi::GetGuildMembers, {.guildId = guild}))
+        CHECK(member.memberId != before.memberId);
 }
