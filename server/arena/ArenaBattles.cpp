@@ -67,9 +67,9 @@ void ArenaBattles::Keep(State& state, std::int64_t member, const Record& battle)
 void ArenaBattles::AttackPlayer(Caller& caller, ArenaPlaces& arena) {
     ArenaPart& mine = arena.Mine();
     for (int day = std::max(mine.attacksUntil + 1, caller.Day() - 14); day <= caller.Day(); ++day) {
-        const std::optional<Record> battle = AttackOn(day, caller, arena);
+        std::optional<Record> battle = AttackOn(day, caller, arena);
         if (!battle) continue;
-        arena.Move(mine, battle->pointsAwardedDefender);
+        battle->pointsAwardedDefender = arena.Move(mine, battle->pointsAwardedDefender);
         arena.MoveNeighbour(battle->attackerMemberId, battle->pointsAwardedAttacker);
         Keep(caller.AllState(), caller.Member().id, *battle);
     }

@@ -21,7 +21,7 @@ void TellDefender(Caller& caller, const ArenaPlaces& arena, Battle battle) {
         return arena.MoveNeighbour(battle.defenderMemberId, battle.pointsAwardedDefender);
     if (!state.Has(battle.defenderMemberId, ArenaPlaces::Name, season)) return;
     auto part = state.Load<ArenaPart>(battle.defenderMemberId, ArenaPlaces::Name, season);
-    arena.Move(part, battle.pointsAwardedDefender);
+    battle.pointsAwardedDefender = arena.Move(part, battle.pointsAwardedDefender);
     state.Store(battle.defenderMemberId, ArenaPlaces::Name, part, season);
     battle.matchablePlayerDto = ArenaRivals(caller, arena).Told(arena.People().Me());
     ArenaBattles::Keep(state, battle.defenderMemberId, battle);
@@ -51,7 +51,8 @@ UpdateBattleResultResp SettleBattle(Caller& caller, ArenaPlaces& arena, Battle b
     const ArenaConfigRank& rank = arena.RankOf(mine.points);
     UpdateBattleResultResp told{.battleResult = result, .defenseMemberId = battle.defenderMemberId};
     told.attackerPointsChange = mine.points - before;
-    told.defensePointsChange = won ? -ArenaBattles::Defended : ArenaBattles::Defended;
+    const std::int64_t defended = won ? -ArenaBattles::Defended : ArenaBattles::Defended;
+    told.defensePointsChange = arena.PointsAfter(battle.pointsDefender, defended) - battle.pointsDefender;
     told.currentPoints = mine.points;
     told.currentRank = rank.rankLevel;
     told.attackerRankConfig = rank;

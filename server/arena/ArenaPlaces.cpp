@@ -77,10 +77,11 @@ std::int64_t ArenaPlaces::PointsAfter(std::int64_t points, std::int64_t by) cons
     return std::max(points + by, rank.rankProtection ? rank.minPoints : 0);
 }
 
-void ArenaPlaces::Move(ArenaPart& part, std::int64_t by) const {
-    part.points = PointsAfter(part.points, by);
+std::int64_t ArenaPlaces::Move(ArenaPart& part, std::int64_t by) const {
+    const std::int64_t before = std::exchange(part.points, PointsAfter(part.points, by));
     part.highest = std::max(part.highest, part.points);
     part.reached = std::max(part.reached, RankOf(part.points).rankLevel);
+    return part.points - before;
 }
 
 void ArenaPlaces::MoveNeighbour(std::int64_t member, std::int64_t by) const {

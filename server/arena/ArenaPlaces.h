@@ -39,7 +39,7 @@ public:
     void Keep();        // that
     int FreeLeft();
     std::int64_t PointsAfter(std::int64_t points, std::int64_t by) const;  // not below 0, nor out of a protected arena
-    void Move(ArenaPart& part, std::int64_t by) const;                     // its points
+    std::int64_t Move(ArenaPart& part, std::int64_t by) const;             // its points; by how much they did
     void MoveNeighbour(std::int64_t member, std::int64_t by) const;
 
     const ArenaConfigRank& RankOf(std::int64_t points) const;

@@ -79,6 +79,7 @@ TEST_CASE("Two players of one server: the challenge meets the defence that was s
     CHECK(ArenaServer::Battles().empty());
     const auto won = ArenaServer::End(begun->battleRecordId, Battle::Won);
     CHECK(won->currentPoints == victory);
+    CHECK(won->defensePointsChange == 0);  // nobody falls out of the first arena
     CHECK(won->firstVictoryClaimStatus == 1);
     CHECK(ArenaServer::End(begun->battleRecordId, Battle::Lost)->currentPoints == victory);  // the answer was lost
     CHECK(ArenaServer::Archive().arenaUserArchive->points == victory);
@@ -90,8 +91,8 @@ TEST_CASE("Two players of one server: the challenge meets the defence that was s
     ArenaServer::SignIn("bob");
     REQUIRE(ArenaServer::Battles().size() == 1);
     CHECK(ArenaServer::Battles()[0].matchablePlayerDto->nickname == "ann");
-    CHECK(ArenaServer::Battles()[0].PointsOf(bob) == -8);
-    CHECK(ArenaServer::Archive().arenaUserArchive->points == 0);  // nobody falls out of the first arena
+    CHECK(ArenaServer::Battles()[0].PointsOf(bob) == 0);
+    CHECK(ArenaServer::Archive().arenaUserArchive->points == 0);
 }
 
 TEST_CASE("The chest for the first win waits for who left before it opened, and the next day has one of its own") {
