@@ -41,6 +41,11 @@ public:
     DateTime Now() const { return now_; }
     std::int64_t Milliseconds() const { return now_.time_since_epoch().count(); }
     int Day() const { return static_cast<int>(std::chrono::floor<std::chrono::days>(now_).time_since_epoch().count()); }
+    Caller At(DateTime then) const {  // the same player
+        Caller caller = *this;
+        caller.now_ = then;
+        return caller;
+    }
 
     template <class T>
     T Load(std::string_view name, std::string_view key = "") {

@@ -1,5 +1,6 @@
 #include "server/arena/ArenaPlaces.h"
 
+#include "server/Calendar.h"
 #include "server/Letters.h"
 #include "server/Restored.h"
 
@@ -41,6 +42,12 @@ double ArenaPlaces::Share() const {
     const auto passed = static_cast<double>(caller_.Milliseconds() - season_.battleStartTime),
                whole = static_cast<double>(season_.battleEndTime - season_.battleStartTime);
     return std::clamp(passed / whole, 0.0, 1.0);
+}
+
+// Seasons follow each other without a gap.
+DateTime ArenaPlaces::EndOf(std::int64_t season) const {
+    return DateTime(std::chrono::milliseconds(season_.battleEndTime)) -
+           (season_.arenaId - season) * Calendar::Get().Length("arena");
 }
 
 // ---- the player's own
@@ -148,13 +155,15 @@ void ArenaPlaces::SendPrizes() {
         if (part.settled || !isOver) continue;
         const auto prizes =
             caller_.Configured<AllTypePvpRewardConfigDto>("pvpArena.config.leaderboardRewards.allRankType");
+        Caller then = caller_.At(EndOf(season));  // what neighbours have learned since doesn't count
+        const ArenaPlaces ended(then);
         const auto send = [&, season = season](const char* kind, const std::vector<PvpRewardDto>& bands, int place) {
             if (const PvpRewardDto* prize = PrizeFor(bands, place))
                 Letters::Send(caller_.AllState(), caller_.Member().id, kind, {season, place}, prize->Rewards,
                               fmt::format("{}.{}", kind, season));
         };
-        send("arenaGroup", prizes.GroupRankRewards, GroupIn(season, 1).mine.place);
-        send("arenaWorld", prizes.WorldRankRewards, WorldIn(season, 1, 0).mine.place);
+        send("arenaGroup", prizes.GroupRankRewards, ended.GroupIn(season, 1).mine.place);
+        send("arenaWorld", prizes.WorldRankRewards, ended.WorldIn(season, 1, 0).mine.place);
         part.settled = true;
         caller_.Store(Name, part, id);
     }

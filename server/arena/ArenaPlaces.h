@@ -53,7 +53,8 @@ public:
     void SendPrizes();  // of seasons that are over
 
 private:
-    double Share() const;  // of the season that has passed
+    double Share() const;                       // of the season that has passed
+    DateTime EndOf(std::int64_t season) const;  // of its battles
     std::int64_t PointsIn(std::int64_t season, double share, const PlayerCard& who) const;
     Board WorldIn(std::int64_t season, double share, int rows) const;
     Board GroupIn(std::int64_t season, double share) const;

@@ -214,3 +214,26 @@ TEST_CASE("A season's prizes come by mail, once, and the next season begins lowe
     ArenaServer::Archive();
     CHECK(!ArenaServer::Battles().empty());
 }
+
+TEST_CASE("Who comes back late has the place of the season's end, whatever the others have learned since") {
+    ArenaServer server("2026-05-12 12:00:00");
+    ArenaServer::Enter("ann");
+    for (int day = 12; day <= 17; ++day) {
+        server.At(fmt::format("2026-05-{} 12:00:00", day));
+        for (int i = 0; i < 3; ++i)
+            ArenaServer::End(ArenaServer::Challenge(ArenaServer::Offered().back().memberId)->battleRecordId,
+                             Battle::Won);
+    }
+    server.At("2026-05-17 20:00:00");
+    const PvpRankDto ranks = *ArenaServer::Ask(PvpGameApi::GetPvpRank);
+    server.At("2026-06-10 12:00:00");
+    const auto mails = ArenaServer::Ask(MailApi::GetMails, {});
+    const auto tells = [&](const char* kind, int place) {
+        return std::ranges::any_of((*mails)->list, [&](const MailItemDto& mail) {
+            return mail.mailId.starts_with(kind) &&
+                   mail.mailContent.find(fmt::format("place {} ", place)) != std::string::npos;
+        });
+    };
+    CHECK(tells("arenaGroup", ranks.Mine->Rank));
+    CHECK(tells("arenaWorld", ranks.GlobalMine->Rank));
+}
