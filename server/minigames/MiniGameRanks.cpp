@@ -164,7 +164,8 @@ void SendGamePrizes(Caller& caller) {
         if (caller.Has(Settled, key)) continue;
         const auto run = FindRun(std::atoi(key.substr(key.find('.') + 1).c_str()));
         if (!run || caller.Now() < run->end) continue;
-        const RunBoard board(caller, *run);
+        Caller then = caller.At(run->end);  // without neighbours who came later
+        const RunBoard board(then, *run);
         const std::int32_t place = board.Ranked(0).mine.place;
         const std::string prize = board.PrizeFor(place);
         if (!prize.empty())

@@ -37,7 +37,8 @@ struct Golfers : TestServer {
     static MiniGameGolfRankRespDto Places() { return *Ask(MiniGameApi::GetMiniGameRankList, Golf); }
     static std::vector<std::string> Letters() {
         std::vector<std::string> prizes;
-        for (const MailItemDto& mail : (*Ask(MailApi::GetMails))->list)
+        const auto mails = Ask(MailApi::GetMails);
+        for (const MailItemDto& mail : (*mails)->list)
             if (mail.mailContent.find("The tour is over") != std::string::npos) prizes.push_back(mail.mailContent);
         return prizes;
     }
@@ -92,4 +93,16 @@ TEST_CASE("When golf has ended a letter brings the prize of the place, once, and
     server.At("2026-05-26 12:00:00");
     CHECK(Golfers::Letters().size() == 1);
     CHECK(Golfers::Ask(MiniGameApi::GetMiniGameRankList, {126, 1})->mine->rank == -1);
+}
+
+TEST_CASE("Neighbours who come after the end of golf change nobody's place there") {
+    Golfers server;
+    Golfers::Play("ann");
+    server.At("2026-05-03 12:00:00");
+    Golfers::Shoot(60, 900);
+    server.At("2026-05-04 00:00:00");
+    const int place = Golfers::Places().mine->rank;
+    server.At("2026-05-25 12:00:00");
+    REQUIRE(Golfers::Letters().size() == 1);
+    CHECK(Golfers::Letters().front().find(fmt::format("place {}.", place)) != std::string::npos);
 }
