@@ -295,7 +295,7 @@ void WarRound::Reward(const WarSide& side, const Guild& guild, int place) {
     for (const WarFighter& who : side.fighters) {
         if (who.member >= Neighbours::FirstId) continue;
         const bool leads = guild.RoleOf(who.member) != GuildRoleEnum::member;
-        Letters::Send(caller_.AllState(), who.member, "warRank", {group_.times.roundNum, place},
+        Letters::Send(caller_.AllState(), who.member, place ? "warRank" : "warMissed", {group_.times.roundNum, place},
                       leads ? prize->RewardAdmin : prize->RewardOther, fmt::format("war.{}", group_.round));
     }
     RewardCharging(guild);
