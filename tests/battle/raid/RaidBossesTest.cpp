@@ -27,6 +27,14 @@ TEST_CASE("Each raid boss comes, strikes and dies, and leaves nothing behind") {
     }
 }
 
+TEST_CASE("Strikes that break the armour let a hero dodge less, and suffer more") {
+    Duel duel(30007);
+    const float dodge = duel.Hero().Attribute(AttributeType::DodgeRate);
+    while (!duel.Hero().Combat().HaveBuff("AbyssFeudalLordVital")) duel.Run(0.1f);
+    CHECK(duel.Hero().Attribute(AttributeType::DodgeRate) < dodge);
+    CHECK(duel.Hero().Attribute(AttributeType::AvoRate) < 0);
+}
+
 TEST_CASE("The tide lord strikes harder with each wound, up to a limit") {
     Duel duel(30009);
     const auto more = [&] { return duel.boss->FinalDamage(&duel.Hero()) / duel.boss->Attack() - 1; };
