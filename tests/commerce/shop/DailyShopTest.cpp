@@ -130,6 +130,20 @@ TEST_CASE("others cost more each time, four times a day; gems are free once a da
     CHECK(MysteryShop::Shows("GetDiamond"));
 }
 
+TEST_CASE("the shop's tab shows that a new week brings something free") {
+    const MysteryShop player;
+    MemberDataManager::UnLockWorld(2);
+    MemberDataManager::SetMaxMave(2, 12);
+    for (int week = 0; week < 2; ++week) {
+        MysteryShop::Open();
+        CHECK(MysteryShop::Shows("tabWeekTip"));
+        GetUIForm(EnumUIForm::DailyShopNew)->Close();
+        ServerTimeComponent::SetServerTime(ServerTimeComponent::GetServerTime() + std::chrono::days(7));
+        Fire(NewDayEventArgs{});
+        MysteryShop::Frames();
+    }
+}
+
 TEST_CASE("what is free in the shops of the week and the month changes with them, and is never the same in both") {
     const GiftShop shop;
     ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2026-05-04 22:00:00"));

@@ -1,6 +1,7 @@
 #include "data/player/gifts/GiftBagService.h"
 
 #include "data/EnumMaterial.h"
+#include "data/player/Dots.h"
 #include "data/player/Value.h"
 #include "data/player/Worlds.h"
 #include "data/player/gifts/ActivityRule.h"
@@ -9,6 +10,7 @@
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "data/player/wheels/WheelController.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
+#include "engine/app/Events.h"
 #include "engine/base/Log.h"
 #include "engine/base/TextParts.h"
 #include "framework/ServerTimeComponent.h"
@@ -124,6 +126,7 @@ std::optional<GiftActivityVo> GiftBagService::GetActivity(int activityId, bool a
             ResetRelatedTask(*row);
             UsePrimaryWhereDue(*row, record);
             GiftBagDataManager::Restart(*row, GetTimeKey(*row));
+            DBComponent::AfterCommit([] { engine::Fire(DotsChanged{}); });  // its free goods are there again
         });
         record = GiftBagDataManager::GetByActId(activityId);
     }
