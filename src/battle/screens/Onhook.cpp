@@ -40,6 +40,7 @@ void Onhook::OnOpen() {
     GameControl::OpenLowPowerWaste();
     LetGo();
     Tweens().Register(Tween::Rotate(refresh, 360, 6).SetLoops(-1).SetRealTime());
+    cost_ = Param() ? Param()->TickerCount : 0;
     ShowTime();
     ShowWave(Param() ? Param()->CurWave : 1);
     ShowState("Fighting");
@@ -52,6 +53,7 @@ void Onhook::OnOpen() {
         ShowLeft(Param() ? Param()->LeftSec : 0);
         return On<GameStateUpdateEventArgs>([this](const GameStateUpdateEventArgs& now) {
             ShowLeft(now.leftSec);
+            if (now.tickets > 0) cost_ = now.tickets;  // the next travel may cost less
             ShowState(now.gameState);
         });
     }
@@ -90,8 +92,8 @@ void Onhook::ShowTickets(bool travels) {
     const bool onlyPermanent = AutoBattleCardController::HasOnlyPermanentTickets();
     permanentCard.SetActive(onlyPermanent);
     limitedCard.SetActive(!onlyPermanent);
-    autoFightLeftNum.SetText(travels && Param() ? fmt::format("({}/{})", Param()->TickerCount, tickets)
-                                                : fmt::format("({})", tickets));
+    autoFightLeftNum.SetText(travels && cost_ > 0 ? fmt::format("({}/{})", cost_, tickets)
+                                                  : fmt::format("({})", tickets));
 }
 void Onhook::ShowLeft(float seconds) {
     timeTicker.ResetTicker(seconds);

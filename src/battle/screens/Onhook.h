@@ -48,6 +48,7 @@ class Onhook final : public Form<std::optional<OnHookData>> {
     void Pull(float way);  // the slime, from where it lies
     void LetGo();
 
+    int cost_ = 0;  // tickets of the travel
     const float start_ = slime.GetNode().MakeFrame().anchored.x;
 };
 

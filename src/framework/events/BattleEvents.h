@@ -116,6 +116,7 @@ struct WaveInfoUpdateEventArgs {
 struct GameStateUpdateEventArgs {
     std::string gameState;  // "Fighting", "Victory", "Defeat" or "Complete"; the term behind "Common/"
     float leftSec = 0;      // of the travel mode
+    int tickets = 0;        // that the travel costs
 };
 struct PlayerHPChangeEventArgs {  // not fired: towers hand it to their battle view
     int TowerId = 0;

@@ -183,7 +183,7 @@ void TravelModeLogic::OnStartClick() {
 void TravelModeLogic::Begin() {
     fightingBoost_ = boost_;
     Enter(State::Running, OneTravelTime());
-    engine::Fire(GameStateUpdateEventArgs{"Fighting", static_cast<float>(OneTravelTime())});
+    engine::Fire(GameStateUpdateEventArgs{"Fighting", static_cast<float>(OneTravelTime()), fightingBoost_});
     TravelReports::travel_start(fightingBoost_, world_, OneTravelTime());
 }
 

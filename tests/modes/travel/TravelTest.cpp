@@ -3,6 +3,7 @@
 #include "Launched.h"
 #include "battle/level/BattleRewardItem.h"
 #include "battle/results/BattleRewardCalculator.h"
+#include "battle/screens/Onhook.h"
 #include "data/player/Dots.h"
 #include "data/player/Worlds.h"
 #include "data/player/materials/MaterialDataManager.h"
@@ -108,6 +109,21 @@ TEST_CASE("Who keeps travelling goes on until the tickets are gone; who cancels 
         CHECK(Traveller::Tickets() == 1);
         CHECK(Traveller::Won() == 1);
     }
+}
+
+TEST_CASE("While the screen rests, it tells what each travel costs: the next one may have fewer tickets left") {
+    const Traveller player(6);
+    AutoBattleCardDataManager::UpdateCardStatus("9902", 1, {});
+    player.travel.ChangeBoostTicket(true);
+    player.travel.TrySetAutoFight(true);
+    player.travel.OnStartClick();
+    const engine::UIForm* rest = OpenUIForm(EnumUIForm::onhook, OnHookData{.TickerCount = 5}).Get();
+    const auto reads = [rest](const char* text) { return rest->Find<Label>("autoFightLeftNum")->Text() == text; };
+    CHECK(reads("(5/6)"));
+    player.Pass(player.travel.OneTravelTime());
+    REQUIRE(player.game.Comes([&] { return player.travel.RestartIn() > 0; }));
+    player.Pass(TravelModeLogic::RestartSec);
+    CHECK(player.game.Comes([&] { return reads("(1/1)"); }));
 }
 
 TEST_CASE("Without a connection the travellers wait for the player to try again, and are paid once") {
