@@ -49,7 +49,8 @@ constexpr std::pair<Part&, std::optional<std::string> PresetAAllDataDto::*> Part
     {PvpGameApi::UpdateDefenderBuff, &PresetAAllDataDto::presetBuffDefender},
     {PvpGameApi::UpdateDefenderRelic, &PresetAAllDataDto::presetRelicDefender}};
 
-// What arrives is known from then on; the rest is sent again the next time.
+// What arrives is known from then on; the rest is sent again the next time. After a start the game knows only the
+// slimes, and sends the rest once.
 void Send(Part& part, std::string json, std::int64_t power, std::function<void(PresetAAllDataDto&)> change) {
     part.Send({.dataStr = std::move(json),
                .clientVersion = std::string(engine::Device::Version()),
@@ -67,7 +68,7 @@ void Send(Part& part, std::string json, std::int64_t power, std::function<void(P
 void SendWhatDiffers() {
     const ArenaSeason& arena = ArenaSeason::Instance();
     const PresetDataDto stored = arena.Defence();
-    if (!arena.IsValid() || stored.presetSlimeDefender.empty()) return;
+    if (arena.ArenaId() == 0 || arena.IsEnded() || stored.presetSlimeDefender.empty()) return;
     const PresetDataDto today = AsOfToday(stored);
     const PresetAAllDataDto known = stored.ToPresetAllDataDto(), now = today.ToPresetAllDataDto();
     std::int64_t power = 0;  // is worth reckoning only for news

@@ -33,15 +33,22 @@ TEST_CASE("Whoever comes to the arena leaves a defence there, and it grows with 
     ArenaTeams::Prepare().Start();
     REQUIRE(HttpPeer::WaitFor([&] { return defence().presetSlimeDefender.size() == 1; }));
     CHECK(defence().presetSlimeDefender.front().level == 7);
-    const std::int64_t power = defence().presetCombatPower;
-    CHECK(power > 0);
+    CHECK(defence().presetCombatPower > 0);
     CHECK(defence().presetEquipDefender.presetId == 1);  // what is worn became the first plan
 
-    MemberDataManager::SetTalent(1001, 40);
+    const auto growsWith = [&](int talent) {
+        const std::int64_t before = defence().presetCombatPower;
+        MemberDataManager::SetTalent(1001, talent);
+        for (int i = 0; i < 35; ++i) PlayerWork::Run({.dt = 0.1f, .real = 0.1f});
+        return HttpPeer::WaitFor([&] { return defence().presetCombatPower > before; });
+    };
     PlayerWork::Start();
-    for (int i = 0; i < 35; ++i) PlayerWork::Run({.dt = 0.1f, .real = 0.1f});
-    CHECK(HttpPeer::WaitFor([&] { return defence().presetCombatPower > power; }));
+    CHECK(growsWith(40));
     CHECK(HttpPeer::WaitFor(
         [&] { return ArenaSeason::Instance().Defence().presetCombatPower == defence().presetCombatPower; }));
+
+    ArenaSeason::Instance().SetCachedUserArchive({});  // another start, and the player stays at home
+    ArenaSeason::Instance().SetSeason(**TestServer::Ask(PvpGameApi::GetCurrentSeasonInfo));
+    CHECK(growsWith(80));
     PlayerWork::Stop();
 }
