@@ -15,6 +15,8 @@ ArenaSchedule ScheduleFor(Caller& caller, ArenaPlaces& arena) {
     season.points = arena.Mine().points;
     season.passPoint = arena.Mine().passPoints;
     season.remainingFreeBattleCount = arena.FreeLeft();
+    season.highestClaimedRankLevel = arena.Mine().claimed;
+    season.availableRankLevel = arena.Mine().reached;
     season.presetEquipDefender = defence.presetEquipDefender;
     season.presetRuneDefender = defence.presetRuneDefender;
     season.presetSlimeDefender = defence.presetSlimeDefender;

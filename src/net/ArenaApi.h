@@ -30,11 +30,13 @@ struct ArenaSchedule {
     std::optional<std::int64_t> shopId;
     std::int32_t status = 0;
     std::int64_t points = 0, passPoint = 0;
-    std::int32_t remainingFreeBattleCount = 0;  // today
+    std::int32_t remainingFreeBattleCount = 0;                         // today
+    std::int32_t highestClaimedRankLevel = 0, availableRankLevel = 0;  // as in InitUserArchiveResp
     std::optional<std::string> presetEquipDefender, presetRuneDefender, presetSlimeDefender;
     std::optional<PvpPassDto> passDto;
     FIELDS(arenaId, battleStartTime, battleEndTime, freezeEndTime, settlementEndTime, shopId, status, points, passPoint,
-           remainingFreeBattleCount, presetEquipDefender, presetRuneDefender, presetSlimeDefender, passDto)
+           remainingFreeBattleCount, highestClaimedRankLevel, availableRankLevel, presetEquipDefender,
+           presetRuneDefender, presetSlimeDefender, passDto)
 
     std::int64_t Shop() const { return shopId.value_or(2); }
 };

@@ -89,6 +89,8 @@ void ArenaSeason::SetSeason(ArenaSchedule season) {
     archive_.presetRuneDefender = season_.presetRuneDefender;
     told_.remainingFreeBattleCount = season_.remainingFreeBattleCount;
     told_.passPoint = season_.passPoint;
+    told_.highestClaimedRankLevel = season_.highestClaimedRankLevel;
+    told_.availableRankLevel = season_.availableRankLevel;
     Fire(DotsChanged{});
 }
 

@@ -56,7 +56,7 @@ public:
     int AvailableRankLevel() const { return told_.availableRankLevel; }  // the highest that was reached
     int HighestClaimedRankLevel() const { return told_.highestClaimedRankLevel; }
     void SetHighestClaimedRankLevel(int level) { told_.highestClaimedRankLevel = level; }
-    bool HasClaimableRankReward() const { return IsValid() && HighestClaimedRankLevel() < told_.availableRankLevel; }
+    bool HasClaimableRankReward() const { return !IsEnded() && HighestClaimedRankLevel() < told_.availableRankLevel; }
     int FirstVictoryClaimStatus() const { return told_.firstVictoryClaimStatus; }
     int FirstVictoryDate() const { return told_.firstVictoryDate; }
     void SetFirstVictoryClaimStatus(int status) { told_.firstVictoryClaimStatus = status; }

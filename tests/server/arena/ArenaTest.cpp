@@ -146,13 +146,15 @@ TEST_CASE("What a battle has taken from a neighbour, the next list knows") {
     CHECK(ArenaServer::Offered()[2].currentPoints == points());
 }
 
-TEST_CASE("The season tells how far the pass has come, also who doesn't enter the arena any more") {
+TEST_CASE("The season tells how far the pass and the player have come, also who doesn't enter the arena any more") {
     ArenaServer server;
     ArenaServer::Enter("ann");
     const auto won =
         ArenaServer::End(ArenaServer::Challenge(ArenaServer::Offered()[0].memberId)->battleRecordId, Battle::Won);
     CHECK(won->passPoint > 0);
-    CHECK(ArenaServer::Ask(PvpGameApi::GetCurrentSeasonInfo)->value().passPoint == won->passPoint);
+    const ArenaSchedule season = ArenaServer::Ask(PvpGameApi::GetCurrentSeasonInfo)->value();
+    CHECK(season.passPoint == won->passPoint);
+    CHECK(season.availableRankLevel > season.highestClaimedRankLevel);
 }
 
 TEST_CASE("Seasons are counted on from the one in which they began to be") {
