@@ -2,7 +2,9 @@
 //   const StartStep unlocks(StartTurn::Member, "the unlocks", [] { ... });
 // They run in the order of their turns, those of one turn by their names; those of the last turn run side by side.
 // A step that fails or takes too long is logged and left out. Without a required one the player can't play: its
-// exception ends the start.
+// exception ends the start. One that asks the server may say whether there was an answer; without one it asks again
+// while the player plays:
+//   const StartStep passes(StartTurn::Loads, "the passes", []() -> Task<bool> { ... co_return bool(answer); });
 #pragma once
 
 #include <functional>
@@ -39,10 +41,13 @@ private:
     static Work AsTask(F work) {
         if constexpr (std::is_void_v<std::invoke_result_t<F>>)
             return [work] { return Do(work); };
+        else if constexpr (std::is_same_v<std::invoke_result_t<F>, engine::Task<bool>>)
+            return [work] { return Ask(work); };
         else
             return work;
     }
     static engine::Task<> Do(std::function<void()> work);
+    static engine::Task<> Ask(std::function<engine::Task<bool>()> server);
     void Register();
 
     struct Outcome {

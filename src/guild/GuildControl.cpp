@@ -31,15 +31,16 @@ constexpr const char* RaidGuide = "58";
 // By the day. The server inside the game counts them, too, but a crash can take the end of its file.
 constexpr PerSeason<int> Donations{"guild.donations"};
 
-// Who is in no guild yet is asked, too: neighbours may have let them in, or invite them.
-Task<> Load() {
+// Who is in no guild yet is asked, too: neighbours may have let them in, or invite them. False: there was no answer.
+Task<bool> Load() {
     CrossDayComponent::Instance().AddCrossDayAction("guild", [] {  // there are new donations
         if (GuildControl::Instance().GuildDetail) GuildControl::Renew().Start();
     });
     if (!MemberDataManager::IsUnlocked("Guild") || KeyValueDataManager::IsVipPlus() ||
         GuestFeatureGuard::IsCurrentGuest())
-        co_return;
-    co_await GuildControl::GetMemberGuildDetail();
+        co_return true;
+    co_await GuildControl::Renew();  // its quests hear of it, too, should it be known only later
+    if (GuildControl::Instance().MemberId == 0) co_return false;
     GuildAsk::Search ask = GuildControl::Asked<GuildAsk::Search>();
     const auto notices = co_await GuildApi::GetMemberNotifications(ask);
     for (const MemberNotification& notice : notices->list) {
@@ -47,6 +48,7 @@ Task<> Load() {
         GuildControl::Instance().Notification = notice;
         break;
     }
+    co_return true;
 }
 const StartStep load(StartTurn::Settling, "the guild", Load);  // its quests and its war load after it
 

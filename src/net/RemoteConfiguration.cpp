@@ -4,9 +4,27 @@
 #include "data/tables/wheels/DataSettingWheel.h"
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
+#include "framework/StartStep.h"
 #include "net/CommonConfigApi.h"
 
 namespace kelvrax {
+namespace {
+
+// Without it nothing is on that the server dates. What else it holds may have come with other answers.
+engine::Task<bool> FetchMissed() {
+    RemoteConfiguration& configuration = RemoteConfiguration::Instance();
+    const auto isKnown = [&] { return configuration.composite && !configuration.composite->giftRests.empty(); };
+    if (isKnown()) co_return true;
+    try {
+        co_await configuration.Renew();
+    } catch (const std::exception& error) {
+        engine::Log::Exception("The server's configuration is still unknown", error);
+    }
+    co_return isKnown();
+}
+const StartStep missed(StartTurn::Loads, "the server's configuration", FetchMissed);
+
+}  // namespace
 
 engine::Task<> RemoteConfiguration::Fetch() {
     const auto answer = co_await CommonConfigApi::GetPureDataComposite();

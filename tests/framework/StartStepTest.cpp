@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/motion/Completion.h"
 #include "engine/motion/Waits.h"
+#include "framework/PlayerWork.h"
 
 using namespace kelvrax;
 using engine::Task;
@@ -38,6 +39,11 @@ struct Start : engine::Procedure {
         return result;
     }
 };
+
+int asked = 0;
+Task<bool> AnswerTheSecondTime() {
+    co_return ++asked > 1;
+}
 
 Task<> Never() {
     const engine::Completion<> nobody;
@@ -95,4 +101,16 @@ TEST_CASE("Steps of the start run in their order, and only a required one may en
         CHECK(Start().After(1) == "the file is full");
         CHECK(order == "first broken ");
     }
+}
+
+TEST_CASE("What got no answer at the start is asked again while the player plays, until there is one") {
+    const Player file;
+    asked = 0;
+    const StartStep load(StartTurn::Member, "a", AnswerTheSecondTime);
+    Start().After(1);
+    CHECK(asked == 1);
+    PlayerWork::Start();
+    for (int i = 0; i < 3; ++i) PlayerWork::Run({.dt = 31, .real = 31});
+    PlayerWork::Stop();
+    CHECK(asked == 2);
 }

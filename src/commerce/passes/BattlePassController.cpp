@@ -111,9 +111,10 @@ const StartStep leave(StartTurn::Member, "4 the pass of an old file that has end
     if (ServerTimeComponent::GetServerTime() >= PassTimeUtils::FindThisDay(lastLogin)) UseServersPasses();
 });
 
-const StartStep renew(StartTurn::Loads, "the battle pass", []() -> Task<> {
+const StartStep renew(StartTurn::Loads, "the battle pass", []() -> Task<bool> {
     CrossDayComponent::Instance().AddCrossDayAction("battle pass", [] { CheckNewDay().Start(); });
     co_await BattlePassController::CheckUnlockToGetNewRemoteBattlePassInfo();
+    co_return BattlePassController::HasActiveBattlePass();
 });
 
 }  // namespace

@@ -85,11 +85,12 @@ const StartStep valorShop(StartTurn::Loads, "the shop for medals of valor", Valo
 
 }  // namespace
 
-Task<> ValorShopController::GetExchangeShops() {
+Task<bool> ValorShopController::GetExchangeShops() {
     const std::string& channel = CurrentUserInfoManager::Instance().Channel;
     const ValorShopApi::ConfigAsk ask{channel.empty() ? std::nullopt : std::optional(channel)};
     const auto config = co_await ValorShopApi::GetExchangeShopsConfig(ask);
     if (config) ValorShop::Instance().config = *config;
+    co_return bool(config);
 }
 
 bool ValorShopController::BoolOpenExchangeShop() {

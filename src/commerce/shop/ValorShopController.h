@@ -13,7 +13,7 @@ public:
     static std::vector<ExchangeOffer> Offers();
     static int GetExchangeNumByShopId(int offerId);  // so far
 
-    static Task<> GetExchangeShops();  // asks the server; without an answer what is known stays
+    static Task<bool> GetExchangeShops();  // asks the server; false: there was no answer
 };
 
 }  // namespace kelvrax

@@ -61,18 +61,26 @@ const bool sources[] = {
     engine::Registry<SlimeSource>::Add(
         "RelicSummon", {[] { return SummonEvent::Relics.Run().IsOn(); }, OpenSummonForm<EnumUIForm::SummonHome>})};
 
-engine::Task<> AskForEvents() {
+engine::Task<bool> AskForEvents() {
+    bool answered = true;
     co_await EventBaseDataManager::RefreshEventConfigs();
-    for (const SummonEvent* event : SummonEvent::All)
-        if (event->Run().IsOn()) co_await event->Renew();
+    for (const SummonEvent* event : SummonEvent::All) {
+        if (!event->Run().IsOn()) continue;
+        const bool isKnown = co_await event->Renew();
+        answered = answered && isKnown;
+    }
     engine::Fire(DotsChanged{});
+    co_return answered;
+}
+engine::Task<> Renew() {
+    co_await AskForEvents();
 }
 
 // What the server sets anew brings new runs.
 struct SummonDates : engine::Singleton<SummonDates> {
     engine::Routines asking;
     const engine::Subscription renewed = engine::Events::Subscribe<RemoteConfigurationEventArgs>(
-        [this](const RemoteConfigurationEventArgs&) { asking.Start(AskForEvents()); });
+        [this](const RemoteConfigurationEventArgs&) { asking.Start(Renew()); });
 };
 const StartStep events(StartTurn::Loads, "the seasonal events", [] {
     SummonDates::Instance();

@@ -38,17 +38,21 @@ const Latest<std::int32_t> LastRank{"pvp.rank.last"}, LastLevel{"pvp.rank.last.l
 const Latest<std::vector<std::int64_t>> Offered{"pvp.matchable.players.id"};
 const PerSeason<ArenaSeason::Slimes> Sent{"pvp.slm.select"};
 
-engine::Task<> AskForSeason() {
+engine::Task<bool> AskForSeason() {
     const auto answer = co_await PvpGameApi::GetCurrentSeasonInfo();
     if (answer && *answer) ArenaSeason::Instance().SetSeason(**answer);
+    co_return bool(answer);
+}
+engine::Task<> Renew() {
+    co_await AskForSeason();
 }
 
 const RunSource runs(
-    "arena", [] { return ArenaSeason::Instance().Run(); }, AskForSeason);
+    "arena", [] { return ArenaSeason::Instance().Run(); }, Renew);
 
-const StartStep season(StartTurn::Loads, "the arena's season", []() -> engine::Task<> {
-    CrossDayComponent::Instance().AddCrossDayAction("arena", [] { AskForSeason().Start(); });  // new free battles
-    co_await AskForSeason();
+const StartStep season(StartTurn::Loads, "the arena's season", [] {
+    CrossDayComponent::Instance().AddCrossDayAction("arena", [] { Renew().Start(); });  // new free battles
+    return AskForSeason();
 });
 
 const Dot dot("arena", [] {

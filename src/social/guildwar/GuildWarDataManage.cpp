@@ -17,7 +17,14 @@ namespace {
 
 const PerSeason<std::vector<MultiTowerSelectDataDto>> Sent{"guild.war.slm.select"};
 
-const StartStep load(StartTurn::Loads, "the guild's war", GuildWarDataManage::Load);
+// False: there was no answer, or nobody knows yet whether the player is in a guild.
+Task<bool> AskForSeason() {
+    if (!GuildControl::Instance().GuildDetail) co_return GuildControl::Instance().MemberId != 0;
+    const auto answer = co_await GuildWarApi::GetCurrentSeasonInfo(GuildWarControl::Own());
+    if (answer) GuildWarDataManage::Instance().SetSeason(*answer);
+    co_return bool(answer);
+}
+const StartStep load(StartTurn::Loads, "the guild's war", AskForSeason);
 const RunSource runs(
     "war", [] { return GuildWarDataManage::Instance().Round().Run(); }, GuildWarDataManage::Load);
 
@@ -41,9 +48,7 @@ Task<bool> GuildWarDataManage::GetMyGuildWarInfo() {
 }
 
 Task<> GuildWarDataManage::Load() {
-    if (!GuildControl::Instance().GuildDetail) co_return;
-    const auto answer = co_await GuildWarApi::GetCurrentSeasonInfo(GuildWarControl::Own());
-    if (answer) Instance().SetSeason(*answer);
+    co_await AskForSeason();
 }
 
 void GuildWarDataManage::SetSeason(std::optional<GuildWarSchedule> season) {

@@ -21,7 +21,7 @@ ExchangeOffer OfferFor(int material) {
 
 TEST_CASE("medals of valor buy goods as often as the server says, and never on credit") {
     const GiftShop shop;
-    GiftShop::Run(ValorShopController::GetExchangeShops());
+    GiftShop::Run([]() -> engine::Task<> { co_await ValorShopController::GetExchangeShops(); }());
     REQUIRE(ValorShopController::BoolOpenExchangeShop());
     const ExchangeOffer keys = OfferFor(4000), rare = OfferFor(20092);
     CHECK_FALSE(keys.Most);

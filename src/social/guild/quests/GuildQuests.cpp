@@ -55,7 +55,7 @@ class GuildQuestEar : public engine::Singleton<GuildQuestEar> {
 void KeepUp() {
     const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp();
     const auto& panel = GuildTaskController::Instance().panel;
-    if (panel && panel->nextRefreshTime.value_or(now) < now)
+    if (panel ? panel->nextRefreshTime.value_or(now) < now : GuildControl::GuildId() > 0)
         Renew().Start();
     else
         GuildTaskController::ReportDeepRetry();
