@@ -3,6 +3,7 @@
 #include "data/player/Dots.h"
 #include "data/player/events/EventRun.h"
 #include "events/puzzle/GalaPuzzleController.h"
+#include "framework/PlayerWork.h"
 #include "guild/GuildControl.h"
 
 namespace kelvrax {
@@ -40,6 +41,14 @@ void Apply(const GalaPuzzleSyncDto& news, GalaPuzzleDto& puzzle) {
         puzzle.placements.push_back(PieceOf(news, {.memberId = news.memberId, .placedBy = news.memberId}));
     }
 }
+
+// Neighbours lay pieces as time passes, without a word.
+const bool keepingUp = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mutable {
+    constexpr float Pause = 120;  // s
+    if ((waited += frame.real) < Pause) return;
+    waited = 0;
+    GuildPuzzles::Load().Start();
+});
 
 }  // namespace
 

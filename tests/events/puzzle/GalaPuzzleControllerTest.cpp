@@ -8,7 +8,9 @@
 #include "data/player/rewards/Trade.h"
 #include "engine/app/App.h"
 #include "engine/draw/Screen.h"
+#include "events/puzzle/GuildPuzzles.h"
 #include "events/puzzle/PuzzleTable.h"
+#include "framework/PlayerWork.h"
 #include "framework/events/ChatEvents.h"
 #include "guild/GuildControl.h"
 #include "net/RemoteConfiguration.h"
@@ -80,6 +82,16 @@ TEST_CASE("A piece of the puzzle goes once, though the server's answer was lost"
     CHECK(Puzzles::CanRemoveToPersonalBackpack(*piece));
     CHECK(puzzle->grid == puzzle->GridOfPlacements());
     Requests::SetBaseUrl(player->Url());
+}
+
+TEST_CASE("Who stays at home learns that the puzzles have begun, and what neighbours lay") {
+    Puzzler player;
+    Puzzler::Run(RemoteConfiguration::Instance().Fetch());
+    GuildPuzzles::Instance().Put({}, 0);
+    PlayerWork::Start();
+    PlayerWork::Run({.dt = 121, .real = 121});
+    CHECK(HttpPeer::WaitFor([] { return !Puzzles::GetPuzzles().empty(); }));
+    PlayerWork::Stop();
 }
 
 TEST_CASE("What others do shows at once; when something was missed, the board is asked for anew") {
