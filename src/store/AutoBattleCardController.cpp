@@ -14,6 +14,7 @@
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
 #include "engine/motion/Completion.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
 #include "framework/events/PurchaseEvents.h"
@@ -62,21 +63,24 @@ Task<bool> AskForTickets() {
 }
 
 // Old versions kept the tickets on the device.
-Task<> SyncWithService() {
+Task<bool> SyncWithService() {
     if (!HandedOver.Get()) {
         const std::vector<AssetInitReq> balance{
             {.assetCode = MaterialDataManager::AssetCode(AutoGrindTicket),
              .leftCount = MaterialDataManager::GetMaterialCount(AutoGrindTicketOld)}};
         const auto taken = co_await MaterialRemoteApi::InitMaterials(balance);
-        if (!taken) co_return;
+        if (!taken) co_return false;
         DBComponent::Transaction([] {
             HandedOver.Set(true);
             Records<&MaterialDto::materialId>::Remove(std::to_string(AutoGrindTicketOld));
         });
     }
-    co_await AutoBattleCardController::UpdateTodayTicket();
+    co_return co_await AutoBattleCardController::UpdateTodayTicket();
 }
-const StartStep tickets(StartTurn::Loads, "the tickets for auto-battles", SyncWithService);
+const StartStep tickets(StartTurn::Loads, "the tickets for auto-battles", [] {
+    CrossDayComponent::Instance().AddCrossDayAction("auto-battles", [] { AskAgain().Start(); });  // for who plays on
+    return SyncWithService();
+});
 
 SubscriptionAsk AskOf(const std::string& productId) {
     const auto& user = CurrentUserInfoManager::Instance();
