@@ -9,6 +9,7 @@
 #include "data/player/tasks/Deeds.h"
 #include "data/player/tasks/QuestGate.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
+#include "framework/StartStep.h"
 #include "framework/events/TaskRenewEventArgs.h"
 #include "ui/dialogs/UITip.h"
 
@@ -53,6 +54,18 @@ void SetTodayDonationCount(const MiniGame& game, std::int64_t count) {
 Task<> AskForGuildTasks(const MiniGame* game) {
     co_await MiniGameTaskController::RefreshGuildTaskInfo(*game);
 }
+
+// Who has played in this run is told at home what the guild has reached.
+Task<bool> LoadGuildTasks() {
+    bool answered = true;
+    for (const MiniGame& game : MiniGame::All()) {
+        if (!game.hasGuilds || !game.Run().IsOn() || !game.Info()) continue;
+        const int code = co_await MiniGameTaskController::RefreshGuildTaskInfo(game);
+        answered = answered && code != Reply<Nothing>::NoAnswer;
+    }
+    co_return answered;
+}
+const StartStep guildQuests(StartTurn::Loads, "the guild's quests in mini-games", LoadGuildTasks);
 
 void GuildTaskClaimed(const ReceiveGuildTaskRewardReq& ask, const std::vector<MiniGameMaterialResp>& answer,
                       Grant& grant) {
