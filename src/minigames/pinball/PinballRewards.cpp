@@ -119,8 +119,10 @@ void PayLeft() {
     DBComponent::Transaction([&left] {
         InTheAir.Change([](PinballPendingRewardStoreData& all) { all.entries.clear(); });
         if (left.cycleId != CycleId()) return;  // points end with their run
-        for (const PinballPendingRewardEntry& entry : left.entries)
+        for (const PinballPendingRewardEntry& entry : left.entries) {
             Send(left.cycleId, entry.launchSeq, static_cast<Kind>(entry.rewardType), entry.points);
+            Count(entry.points);  // the pass counts them, too, should the player not come back here
+        }
     });
 }
 

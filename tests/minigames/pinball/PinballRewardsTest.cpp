@@ -66,6 +66,7 @@ TEST_CASE("balls in the air bring the least at the next start, those in the tige
     PinballRewards::Ended(second);
     PinballRewards::ExpectSlot(second, SlotMachineRewardUtility::GetMinSlotGrant(1, 2));
     nest.Begin();
+    CHECK(MiniGame::Get("dragon").Points() == 160 + 200);
     CHECK(Nest::PointsAtTheServer() == 160 + 200);
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::DragonBalls) == 2);
 
