@@ -3,6 +3,7 @@
 #include "data/EnumMaterial.h"
 #include "data/player/MemberEnemyUnlockedDto.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/events/EventRun.h"
 #include "framework/events/HeroEvents.h"
 #include "framework/events/LoginEvents.h"
 #include "framework/events/NavigationEvents.h"
@@ -40,6 +41,7 @@ void HomeTopGold::OnOpen() {
     On<GamePediaTipEventArgs>([this](const GamePediaTipEventArgs&) { pediaTip.SetActive(true); });
     On<MailTipEventArgs>([this](const MailTipEventArgs& mail) { mailTip.SetActive(mail.needTip); });
     Run(AskForMail());
+    On<RunEventArgs>([this](const auto&) { Run(AskForMail()); });  // prizes of what has ended come by letter
     On<AnnouncementTipEventArgs>(
         [this](const AnnouncementTipEventArgs& notice) { noticeTip.SetActive(notice.NeedTip); });
 }
