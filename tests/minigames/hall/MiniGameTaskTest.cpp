@@ -61,7 +61,8 @@ TEST_CASE("Each day a game has other quests, and days with a login add up to its
     CHECK(Golfer::Quest("GolfLoginDays").NowCondition == 1);
 }
 
-TEST_CASE("Whoever has no golf yet counts nothing for it; coming in brings the day's login and donations") {
+TEST_CASE(
+    "Whoever has no golf yet counts nothing for it; the day's login counts once it opens, donations on coming in") {
     Golfer player;
     MemberDataManager::delUnlockRecord("60");
     player.Day("2026-04-30 12:00:00");
@@ -72,9 +73,10 @@ TEST_CASE("Whoever has no golf yet counts nothing for it; coming in brings the d
     CHECK(Golfer::Quest("GolfGuildDonate").NowCondition == 0);
     CHECK(Golfer::Quest("GolfDailyLogin").NowCondition == 0);
     MemberDataManager::AddMemberUnlockModelRecord("60");
+    for (int frame = 0; frame < 2; ++frame) engine::Events::Dispatch();
+    CHECK(Golfer::Quest("GolfDailyLogin").NowCondition == 1);
     GamePlayer::Enter("golf");
     engine::Events::Dispatch();
-    CHECK(Golfer::Quest("GolfDailyLogin").NowCondition == 1);
     CHECK(Golfer::Quest("GolfGuildDonate").NowCondition == 1);
 }
 

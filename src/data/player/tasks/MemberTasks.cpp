@@ -10,6 +10,7 @@
 #include "data/player/tasks/QuestPeriods.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/events/LoginEvents.h"
 #include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax {
@@ -79,8 +80,9 @@ void TaskComponent::InitData() {
     renew();
     CrossDayComponent::Instance().AddCrossDayAction("quests", renew);
     progress_ = engine::Events::Subscribe<TaskRenewEventArgs>(CountAll);
-    // An event that begins today counts that the player is here.
+    // An event that begins today, or opens for the player, counts that they are here.
     runs_ = engine::Events::Subscribe<RunEventArgs>([](const RunEventArgs&) { Did(Deed::Login); });
+    unlocks_ = engine::Events::Subscribe<SyncGameInfoUnlockModelEventArgs>([](const auto&) { Did(Deed::Login); });
     CrossDayComponent::Instance().AddCrossDayAction("login", [] { Did(Deed::Login); });
 }
 

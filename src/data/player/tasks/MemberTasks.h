@@ -38,7 +38,7 @@ private:
     static void CheckWeeklyTask();
     static void CountAll(const TaskRenewEventArgs& progress);
 
-    engine::Subscription progress_, runs_;
+    engine::Subscription progress_, runs_, unlocks_;
 };
 
 }  // namespace kelvrax
