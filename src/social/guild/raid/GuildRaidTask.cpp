@@ -51,6 +51,7 @@ class GuildRaidTask final : public Form<GuildRaidTaskInfoDto> {
     UI_NODE(List<QuestDto>, listView);
 
     void OnOpen() override {
+        week_ = GuildRaid::Week.Get();
         timerWrapper.SetEndAt(Param().endTime);
         Refresh();
         On<GuildRaidTaskEventArgs>([this](const GuildRaidTaskEventArgs& told) {
@@ -83,26 +84,27 @@ class GuildRaidTask final : public Form<GuildRaidTaskInfoDto> {
     }
 
     std::vector<QuestDto> tasks_;
+    int week_ = 0;  // that they are of: the next one may have begun
 
 public:
     // All that are reached. Each is an exchange of its own, so one that was paid before holds up none of the others.
     Task<> Claim() {
         const NetWait wait;
-        const int week = GuildRaid::Week.Get();
         std::vector<RewardsDto> all;
         const std::vector<QuestDto> tasks = tasks_;
         for (const QuestDto& task : tasks) {
             if (!task.CanClaim()) continue;
-            const auto paid = co_await claim(RewardsOf(task, week));
+            const auto paid = co_await claim(RewardsOf(task, week_));
             if (paid.Code() == paid.NoAnswer) break;  // asked again by itself
-            if (paid.Code() == GuildCode::Claimed)
+            if (paid.Code() == GuildCode::Claimed && GuildRaid::Week.Get() == week_)
                 RaidTasksTaken.Change([&](std::vector<std::int32_t>& taken) { taken.push_back(task.TaskId); });
             else if (!paid)
                 GuildControl::OnRefusal(paid.Code());
             all.insert(all.end(), paid.Rewards.begin(), paid.Rewards.end());
         }
         if (!all.empty()) ShowRewards(RewardUtil::MergeRewards(all));
-        FireNow(GuildRaidTaskEventArgs{GuildRaidTaskState::Rfresh});
+        const bool isOver = GuildRaid::Week.Get() != week_;
+        FireNow(GuildRaidTaskEventArgs{isOver ? GuildRaidTaskState::Close : GuildRaidTaskState::Rfresh});
     }
 };
 REGISTER_FORM(GuildRaidTask);
