@@ -65,6 +65,7 @@ bool LeaveBoxQuickEarningController::CanClaim(QuickClaim how) {
 }
 
 std::vector<RewardsDto> LeaveBoxQuickEarningController::ReviceLeaveBox(QuickClaim how) {
+    RenewClaims();  // midnight may just have passed
     if (!CanClaim(how)) return {};
     const bool byAd = how == QuickClaim::Ad;
     std::vector<RewardsDto> given;

@@ -95,7 +95,9 @@ TEST_CASE("an hour of idle rewards comes three times a day for free and once for
         CHECK(Quick::ReviceLeaveBox(QuickClaim::Ad).empty());
     }
     Away::Go("2024-05-03 00:00:00");
+    CHECK(!Quick::ReviceLeaveBox(QuickClaim::Ad).empty());  // on a page that was open before midnight
     Quick::RenewClaims();
+    CHECK(Quick::CanClaim(QuickClaim::Free));
     MemberInfo::Change([](MemberInfoDto& member) { member.Dynamism = 14; });
     CHECK_FALSE(Quick::CanClaim(QuickClaim::Free));
 }
