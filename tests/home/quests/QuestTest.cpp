@@ -46,6 +46,8 @@ TEST_CASE("a finished quest pays once a day, and its points open a box") {
         CHECK(QuestController::OpenBox(day, FirstBox).empty());
         CHECK(QuestController::OpenBox(day, SecondBox).empty());
     }
+    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2024-05-03 00:00:02"));  // the points are yesterday's
+    CHECK(QuestController::OpenBox(day, FirstBox).empty());
 }
 
 TEST_CASE("the week's quests follow how far the player was when it began") {

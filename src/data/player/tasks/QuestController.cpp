@@ -16,7 +16,6 @@
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/tasks/DataSettingTask.h"
 #include "engine/record/Json.h"
-#include "framework/ServerTimeComponent.h"
 
 namespace kelvrax {
 namespace {
@@ -25,8 +24,9 @@ using Conditions = Records<&TaskConditionDto::key>;
 
 const PerSeason<std::vector<int>> OpenedToday{"quest.daily.boxes"};
 
+// The day that the quests and their points are of: the next one begins some seconds after midnight.
 std::int64_t Today() {
-    return DateTimeUtility::TotalSecondsLong(ServerTimeComponent::GetServerDate()) / 86400;
+    return DateTimeUtility::TotalSecondsLong(GameInfo::Get().LastDailyTaskResetTime) / 86400;
 }
 
 // "Normal#4#20" against where the player stood when the week began.
