@@ -54,12 +54,11 @@ Task<std::optional<std::vector<RewardsDto>>> DrawOthers(int price) {
         ShowNoAnswer("Network Anomaly");
         co_return std::nullopt;
     }
-    paid.Use([] {
-        const std::string today = ServerTimeComponent::GetServerDateStr();
-        const DailyShopDto& shop = DailyShop::Get();
-        StoreService::ResetDailyShopItemList(today, shop.RefreshDailyShopDateTimes + 1,
-                                             shop.ResetDailyShopDate != today);
-    });
+    const std::string today = ServerTimeComponent::GetServerDateStr();
+    const DailyShopDto& shop = DailyShop::Get();
+    // Midnight has just brought others, and the gems go back.
+    if (shop.ResetDailyShopDate != today) co_return std::vector<RewardsDto>();
+    paid.Use([&] { StoreService::ResetDailyShopItemList(today, shop.RefreshDailyShopDateTimes + 1, false); });
     DailyShopPage::Report("refresh");
     co_return std::vector<RewardsDto>();
 }
