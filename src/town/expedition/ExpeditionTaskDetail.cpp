@@ -144,6 +144,7 @@ class ExpeditionTaskDetail final : public Form<ExpeditionTaskParam> {
                                            "Canceling now will remove the task.";
         const bool sure = co_await AskPlayer("Cancel Dispatch", question, "Yes", "No");
         if (!sure) co_return;
+        if (isOfToday && task_.StartTime != ErrandDay()) co_return co_await Recall();  // midnight has passed
         isOfToday ? SlimeExpeditionController::DoRecallTask(task_._id)
                   : SlimeExpeditionController::DoDiscardTask(task_._id);
         task_ = *Expeditions::Find(task_._id);

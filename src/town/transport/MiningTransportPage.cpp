@@ -151,6 +151,7 @@ class MiningTransportTaskItem final : public ItemView<TransportRow> {
                                            "Canceling now will remove the quest.";
         const bool sure = co_await AskPlayer("Cancel Dispatch", question, "Yes", "No");
         if (!sure) co_return;
+        if (isOfToday && row.task.startTime != ErrandDay()) co_return co_await Cancel(row);  // midnight has passed
         MiningTransportController::CancelTransportTask(row.task._id);
         row.refresh();
     }
