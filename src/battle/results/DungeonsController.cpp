@@ -117,7 +117,7 @@ std::vector<RewardsDto> DungeonsController::Win(int dungeonId, int difficulty) {
     std::vector<RewardsDto> given;
     DBComponent::Together([&] {
         given = Give(dungeonId, difficulty, "regular", 1);
-        DungeonsManager::ReduceChallengeNum(dungeonId, 1);
+        DungeonsManager::PayBattle(dungeonId);
         CountForQuests(1);
         if (DungeonsManager::RecordWin(dungeonId, difficulty)) Instance().RefreshJoinDungeonInfo(dungeonId, difficulty);
     });

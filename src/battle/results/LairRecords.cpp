@@ -9,6 +9,7 @@
 namespace kelvrax::LairRecords {
 
 void Begin(int dungeonsId, int difficulty) {
+    StoreNowOrLater([dungeonsId] { DungeonsManager::GetAndRefreshFreeChallengeNum(dungeonsId); });
     DungeonReports::Begin(dungeonsId, difficulty);
 }
 void HallReached(int hall) {

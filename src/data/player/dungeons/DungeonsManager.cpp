@@ -113,6 +113,14 @@ void ReduceChallengeNum(int dungeonId, int reduceNum) {
     });
 }
 
+void PayBattle(int dungeonId) {
+    const MemberDungeonInfo& last = MemberDungeons::Find(dungeonId);
+    if (last.LastResetTime == Day()) return ReduceChallengeNum(dungeonId, 1);
+    // It began the day before. What that had left is gone anyway; else it began with a ticket.
+    if (last.RemainingTimes < 1)
+        MaterialDataManager::SubtractMaterialCount(EnumMaterial::DungeonBattleTicket, 1, Attempt);
+}
+
 void GrantSuperMonthlyCardChallengeAttempt(int dungeonId) {
     if (dungeonId != DragonLairId || !MemberDataManager::HasSuperMonthlyCard() || CardAttemptDate.Get() == Day())
         return;

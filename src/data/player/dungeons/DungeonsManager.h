@@ -36,6 +36,7 @@ Attempts Today(int dungeonId);                     // tickets are among those le
 
 bool GetAdChallengeNum(int dungeonId);  // an advert has earned one; false: today's are used up
 void ReduceChallengeNum(int dungeonId, int reduceNum);
+void PayBattle(int dungeonId);                              // that is won, with an attempt of the day on which it began
 void GrantSuperMonthlyCardChallengeAttempt(int dungeonId);  // today's, for a card bought in the course of the day
 void TakeBackSuperMonthlyCardChallengeAttempt();            // with the card, after a refund
 

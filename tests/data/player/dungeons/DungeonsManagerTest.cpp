@@ -37,6 +37,16 @@ TEST_CASE("Each day brings two attempts in the lair and one for an advert; ticke
     Day("2024-05-02");
     CHECK(Left() == 2);
     CHECK(DungeonsManager::NextDifficulty(DragonLairId) == 8);
+    Day("2024-05-03");
+    DungeonsManager::PayBattle(DragonLairId);  // it began the day before
+    CHECK(Left() == 2);
+    DungeonsManager::PayBattle(DragonLairId);
+    CHECK(Left() == 1);
+    DungeonsManager::PayBattle(DragonLairId);
+    Day("2024-05-04");
+    DungeonsManager::PayBattle(DragonLairId);  // it began with a ticket
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::DungeonBattleTicket) == 1);
+    CHECK(Left() == 2);
 }
 
 TEST_CASE("A super monthly card gives one more attempt a day, once, also on the day on which it is bought") {
