@@ -89,7 +89,11 @@ class TravelPackage final : public Form<> {
         On<PurchaseTravelPackageEventArgs>([this](const auto&) { Refresh(); });
     }
     void OnClose() override { Fire(RefreshHomeModelIconsEventArg::Create4Unlock(28)); }
-    void Refresh() { scrollContentTF.Show(TravelPackageEventController::GetActivity()); }
+    void Refresh() {
+        GiftActivityVo chain = TravelPackageEventController::GetActivity();
+        chain.Enabled = true;  // also when its days end here: who pays for a pack gets the free one behind it too
+        scrollContentTF.Show(chain);
+    }
 };
 REGISTER_FORM(TravelPackage);
 
