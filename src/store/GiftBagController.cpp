@@ -75,12 +75,12 @@ const Bag* RowOf(const GiftBagVo& bag) {
     return bag.ActivityId ? GiftBags::Find(bag.Id) : nullptr;
 }
 
-// Why the bag can't be had now, as a tip.
-const char* Refuse(const GiftBagVo& bag, int count) {
+// Why the bag can't be had now, as a tip. What was paid with an advert that began in time comes also after the event.
+const char* Refuse(const GiftBagVo& bag, int count, bool beganInTime = false) {
     if (bag.ActivityId == 0) return bag.Left() < count ? "Cannot purchase this product any more." : nullptr;
     const Activity activity = GiftBagService::GetActivity(bag.ActivityId);
     const GiftBagVo* now = activity ? activity->Find(bag.Id) : nullptr;
-    if (!now || !activity->Enabled) return "The event has ended.";
+    if (!now || (!activity->Enabled && !beganInTime)) return "The event has ended.";
     if (now->Left() < count || activity->PurchaseCount >= activity->CanPurchaseCount)
         return "Cannot purchase this product any more.";
     if (MeansOf(bag) == Means::PaidBefore && !now->CanClaim) return "Failed to obtain.";
@@ -149,7 +149,8 @@ engine::Task<Rewards> Exchange(GiftBagVo bag, GiftBagController::How how, std::s
         paid.Missing() ? TellMissing(material) : ShowNoAnswer();
         co_return Rewards();
     }
-    if (Refuse(bag, how.count)) co_return Rewards();  // it was taken meanwhile, and the payment goes back
+    // It was taken or has ended meanwhile, and the payment goes back.
+    if (!GiftBagController::MayTake(bag, how.count)) co_return Rewards();
     const Rewards goods = GoodsOf(bag, how);
     Grant grant(std::move(paid), code);
     if (material == EnumMaterial::gem || material == EnumMaterial::gold)
@@ -259,7 +260,7 @@ engine::Task<Rewards> GiftBagController::Take(GiftBagVo bag, How how) {
     if (means == Means::Advert) {
         const std::string placement = how.placement.empty() ? bag.Title : how.placement;
         const MaxAdRewardDto seen = co_await AppLovinUtility::PlayRewardAds(placement, metrica);
-        if (!seen || Refuse(bag, how.count)) co_return Rewards();  // or it was taken meanwhile
+        if (!seen || Refuse(bag, how.count, true)) co_return Rewards();  // or it was taken meanwhile
         advert = NameOf(seen.SuccessType);
     }
     co_return Give(Grant(metrica, code), bag, GoodsOf(bag, how), how, advert);
