@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/ScrollView.h"
 
 namespace kelvrax::engine {
 namespace {
@@ -47,6 +48,14 @@ struct Placement {
     bool touchable;
     std::optional<Frame> frame;
 };
+
+// A list that somebody has scrolled begins anew with its next showing.
+void ScrollBack(const Node& node) {
+    for (ScrollView* scroll : node.GetAllInChildren<ScrollView>(true)) {
+        scroll->Stop();
+        scroll->SetOffset({});
+    }
+}
 
 }  // namespace
 
@@ -285,6 +294,7 @@ void Stage::Store(Idle idle) {
     Group& group = shelf.asset.group;
     if (group.idle >= group.limits.capacity) return;
     shelf.placement->Restore(*idle.node);
+    if (this != &Entities()) ScrollBack(*idle.node);
     idle.since = now_;
     shelf.idle.push_back(std::move(idle));
     ++group.idle;

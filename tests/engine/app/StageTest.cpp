@@ -4,6 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/SceneTree.h"
+#include "engine/ui/ScrollView.h"
 
 using namespace kelvrax::engine;
 
@@ -64,6 +65,8 @@ TEST_CASE("a view that was hidden is shown again as if it were new, without a se
     const int firstId = first->Id();
     const Vec3 place = first->GetNode().Position();
     first->GetNode().SetPosition(place + Vec3{50, 60});
+    auto& list = first->GetNode().NewChild().Add<ScrollView>();
+    list.SetOffset({0, 70});
     first->Hide();
     CHECK_FALSE(first);
     CHECK(theatre.tree.Overlay().ChildCount() == 0);
@@ -74,6 +77,7 @@ TEST_CASE("a view that was hidden is shown again as if it were new, without a se
     CHECK(again == instance);
     CHECK(again->Id() > firstId);
     CHECK(again->GetNode().Position() == place);
+    CHECK(list.Offset() == Vec2{});
     CHECK_FALSE(first);
     FireNow(Told{});
     CHECK(made == 1);
