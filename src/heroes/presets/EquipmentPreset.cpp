@@ -1,4 +1,5 @@
 #include "data/player/equipment/InscriptionDataManager.h"
+#include "engine/ui/PageTab.h"
 #include "heroes/presets/GearPlaces.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
@@ -70,6 +71,7 @@ class EquipmentPreset final : public Form<> {
     void OnOpen() override {
         equipPresetItems.Show(Manager::GetEquipPresets());
         runePresetContent.Show(Manager::GetRunePresets());
+        Bind<engine::PageTab>("equipBtn").Select();
     }
 };
 REGISTER_FORM(EquipmentPreset);
