@@ -49,6 +49,7 @@ class WishList final : public Form<> {
         btnSaveGrary.SetInteractable(false);
     }
     void OnOpen() override {
+        detailNode.GetNode().SetActive(false);
         slots_.fill(0);
         for (const MemberWishEquip& wish : HomeShopController::Instance().WishInfo())
             if (wish.EquipWishSolt >= 0 && wish.EquipWishSolt < std::ssize(slots_))
