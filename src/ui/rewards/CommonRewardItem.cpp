@@ -84,6 +84,7 @@ void ShowRewardIn(Node& cell, const RewardsDto& data) {
 void CommonRewardItem::OnShow() {
     const RewardsDto& reward = Data();
     count_ = reward.GetCount();
+    if (auto* button = GetNode().Get<Button>()) button->SetInteractable(true);  // who shows it may forbid it
     ShowRewardIn(GetNode(), reward);
     if (Node* bonus = Find<Node>("bonusObj")) bonus->SetActive(reward.ExtraReward == 1 || reward.BonusReward);
     auto* stars = Find<engine::Particles>("stars");

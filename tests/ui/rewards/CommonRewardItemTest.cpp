@@ -66,7 +66,11 @@ TEST_CASE("an icon shows whatever is given, and how many of what can be counted"
 TEST_CASE("a tap on an icon tells what it is") {
     LoadGameTables();
     Icon icon;
-    const Ref<CommonRewardItem> gems = icon.Show("1001&50");
+    Ref<CommonRewardItem> gems = icon.Show("1001&50");
+    gems->GetNode().Get<Button>()->SetInteractable(false);  // only there
+    gems->Hide();
+    engine::App::Frame(0.01f);
+    gems = icon.Show("1001&50");
     gems->ResetRewardNum(260);
     gems->GetNode().Get<Button>()->Click();
     REQUIRE(HasUIForm(EnumUIForm::MaterialsDetail));
