@@ -5,6 +5,7 @@
 #include "engine/app/App.h"
 #include "engine/app/Layouts.h"
 #include "engine/base/Log.h"
+#include "engine/draw/Image.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ScrollView.h"
@@ -49,12 +50,14 @@ struct Placement {
     std::optional<Frame> frame;
 };
 
-// A list that somebody has scrolled begins anew with its next showing.
-void ScrollBack(const Node& node) {
+// What lies inside begins anew with its next showing, too: lists at their top, and nothing shines that was about to
+// fade.
+void Calm(const Node& node) {
     for (ScrollView* scroll : node.GetAllInChildren<ScrollView>(true)) {
         scroll->Stop();
         scroll->SetOffset({});
     }
+    for (Image* image : node.GetAllInChildren<Image>(true)) image->SetFlash(0);
 }
 
 }  // namespace
@@ -294,7 +297,7 @@ void Stage::Store(Idle idle) {
     Group& group = shelf.asset.group;
     if (group.idle >= group.limits.capacity) return;
     shelf.placement->Restore(*idle.node);
-    if (this != &Entities()) ScrollBack(*idle.node);
+    if (this != &Entities()) Calm(*idle.node);
     idle.since = now_;
     shelf.idle.push_back(std::move(idle));
     ++group.idle;
