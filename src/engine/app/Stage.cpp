@@ -258,6 +258,7 @@ void Stage::PartFromGuests(const Node& node) {
 void Stage::Hide(View& view) {
     if (view.hiding_) return;
     view.hiding_ = true;
+    if (this != &Entities()) Tween::SettleInside(view.GetNode());  // its next showing isn't to begin halfway
     Call(view, &View::OnHide, "OnHide");
     Leave(view);
     Node& node = view.GetNode();

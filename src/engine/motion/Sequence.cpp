@@ -66,4 +66,9 @@ void Sequence::Rewind() {
     }
 }
 
+void Sequence::Settle(const Node& top) {
+    for (const Part& part : parts_)
+        if (state_ == State::Running && loops_ >= 0) part.tween->Settle(top);
+}
+
 }  // namespace kelvrax::engine

@@ -28,6 +28,7 @@ private:
     Sequence() = default;
     void Apply(float seconds) override;
     void Rewind() override;
+    void Settle(const Node& top) override;
 
     std::vector<Part> parts_;  // by their ends: who ends first also reports first
     float lastStart_ = 0;

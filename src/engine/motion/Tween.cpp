@@ -196,13 +196,28 @@ void Tween::KillOf(const Trackable& target) {
     }
 }
 
+bool Tween::IsInside(const Node& top) const {
+    const Node* node = target_ ? place_ : nullptr;
+    while (node && node != &top) node = node->Parent();
+    return node != nullptr;
+}
+
 void Tween::KillInside(const Node& top) {
     for (std::size_t i = 0; i < All().size(); ++i) {
         Tween* tween = All()[i].get();
-        const Node* node = tween && tween->target_ ? tween->place_ : nullptr;
-        while (node && node != &top) node = node->Parent();
-        if (node) tween->Kill();
+        if (tween && tween->IsInside(top)) tween->Kill();
     }
+}
+
+void Tween::SettleInside(const Node& top) {
+    for (std::size_t i = 0; i < All().size(); ++i)
+        if (Tween* tween = All()[i].get()) tween->Settle(top);
+}
+
+// Endless ones have no end.
+void Tween::Settle(const Node& top) {
+    if (state_ != State::Running || loops_ < 0 || !IsInside(top)) return;
+    Call([this] { Apply(seconds_); });
 }
 
 // One that can't be shown any more ends, and the others go on.

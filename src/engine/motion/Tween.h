@@ -63,8 +63,9 @@ public:
     void Kill();      // stays where it is; only OnKill is called
 
     static void KillOf(const Trackable& target);
-    static void KillInside(const Node& top);  // of the node, what lies below it, and their components
-    static void UpdateAll(FrameTime frame);   // once a frame
+    static void KillInside(const Node& top);    // of the node, what lies below it, and their components
+    static void SettleInside(const Node& top);  // these leave everything as at their end; nobody is called
+    static void UpdateAll(FrameTime frame);     // once a frame
 
 protected:
     friend class Sequence;
@@ -72,6 +73,7 @@ protected:
     static Tween& Add(float seconds, std::function<void(float)> apply);
     virtual void Apply(float seconds);  // shows how things are at this time of a loop
     virtual void Rewind() {}            // before the next loop
+    virtual void Settle(const Node& top);
 
     float seconds_ = 0;  // of one loop
 
@@ -86,6 +88,7 @@ private:
     void FinishLoop();
     void End(State state);
     bool Orphaned() const { return hasTarget_ && !target_; }
+    bool IsInside(const Node& top) const;
 
     std::function<void(float)> apply_;
     std::function<void()> onUpdate_, onStep_, onDone_, onKill_;

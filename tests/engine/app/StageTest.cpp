@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "engine/base/Log.h"
+#include "engine/motion/Sequence.h"
 #include "engine/scene/SceneTree.h"
 #include "engine/ui/ScrollView.h"
 
@@ -67,6 +68,11 @@ TEST_CASE("a view that was hidden is shown again as if it were new, without a se
     first->GetNode().SetPosition(place + Vec3{50, 60});
     auto& list = first->GetNode().NewChild().Add<ScrollView>();
     list.SetOffset({0, 70});
+    Node& icon = first->GetNode().NewChild();
+    icon.SetScale(1.5f);
+    icon.SetAlpha(0);
+    Tween::Scale(icon, 1, 1);
+    Sequence::New().Append(Tween::Fade(icon, 0.5f, 1)).Append(Tween::Fade(icon, 1, 1));
     first->Hide();
     CHECK_FALSE(first);
     CHECK(theatre.tree.Overlay().ChildCount() == 0);
@@ -78,6 +84,8 @@ TEST_CASE("a view that was hidden is shown again as if it were new, without a se
     CHECK(again->Id() > firstId);
     CHECK(again->GetNode().Position() == place);
     CHECK(list.Offset() == Vec2{});
+    CHECK(icon.Scale() == Vec3{1, 1, 1});
+    CHECK(icon.Alpha() == 1);
     CHECK_FALSE(first);
     FireNow(Told{});
     CHECK(made == 1);
