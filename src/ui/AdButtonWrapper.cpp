@@ -16,13 +16,16 @@ void AdButtonWrapper::Show(const char* id, bool shown) {
     if (engine::Node* part = Find(id)) part->SetActive(shown);
 }
 
+void AdButtonWrapper::ShowTickets(bool shown) {
+    Show("adTicketNode", shown);
+    Show("adTicketText", shown);
+}
+
 void AdButtonWrapper::SetClaimed(bool claimed) {
     claimed_ = claimed;
     GetNode().SetActive(!claimed || !hideForAllBuy);
     Show("greyBg", claimed && !hideForAllBuy);
-    const bool hasTickets = !claimed && MaterialDataManager::HasAdTicketMaterial();
-    Show("adTicketNode", hasTickets);
-    Show("adTicketText", hasTickets);
+    ShowTickets(!claimed && MaterialDataManager::HasAdTicketMaterial());
     if (engine::Node* count = Find("adTicketText"))
         count->GetOrAdd<engine::Label>().SetText("x" + MaterialDataManager::GetAllAdTicketMaterialCountStr());
 }

@@ -14,6 +14,7 @@ public:
 
     bool hideForAllBuy = true;
     void SetClaimed(bool claimed);
+    void ShowTickets(bool shown);  // they may stand beside the button, which doesn't take them along when it hides
     bool Claimed() const { return claimed_; }
 
 private:
