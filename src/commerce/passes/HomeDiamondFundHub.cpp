@@ -50,9 +50,9 @@ class HomeDiamondFundHub final : public Form<std::optional<UIPassUltimateParam>>
         RefreshDragonTabState();
         On<PurchaseDiamondFundEventArgs>([this](const auto&) { RefreshDragonTabState(); });
         for (Page* page : pages_) page->Clear();
-        passForm.OpenPass();
         const bool isForFund = Funds::IsFundEnabled && Param() && Param()->InitialFundType;
         if (!isForFund || !SelectTab(static_cast<int>(*Param()->InitialFundType))) SelectTab(PassTab);
+        passForm.OpenPass();  // what isn't seen has no rows to scroll to
     }
     void OnClose() override { HomeBottomTab::CheckNextPop("Battle Pass"); }
 
