@@ -63,17 +63,19 @@ public:
 private:
     void Serve() {
         for (int peer; (peer = accept(listener_, nullptr, nullptr)) >= 0; close(peer)) {
-            const std::string answer = answer_(Read(peer));
+            const std::string request = Read(peer);
+            const std::string answer = request.empty() ? "" : answer_(request);
             if (!answer.empty()) send(peer, answer.data(), answer.size(), MSG_NOSIGNAL);
         }
     }
+    // Empty: whoever waited too long for their turn has hung up before the whole request was sent.
     static std::string Read(int peer) {
         std::string request;
         std::size_t length = std::string::npos;
         char block[4096];
         while (request.size() < length) {
             const ssize_t got = recv(peer, block, sizeof block, 0);
-            if (got <= 0) break;
+            if (got <= 0) return "";
             request.append(block, static_cast<std::size_t>(got));
             const std::size_t end = request.find("\r\n\r\n");
             if (end == std::string::npos) continue;

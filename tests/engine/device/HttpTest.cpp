@@ -2,7 +2,7 @@
 
 #include <doctest/doctest.h>
 
-#include "HttpPeer.h"
+#include "UnreliableWay.h"
 
 using namespace kelvrax::engine;
 
@@ -69,4 +69,19 @@ TEST_CASE("every way to fail ends in one answer that says why") {
     CHECK_FALSE(Ask({.url = "http://127.0.0.1:1/"}).Succeeded());
     CHECK_FALSE(Ask({.url = "file:///etc/hostname"}).Succeeded());
     CHECK_FALSE(Ask({.url = ""}).Succeeded());
+}
+
+TEST_CASE("who hangs up before asking anything doesn't end the way to the server for the others") {
+    const HttpPeer server([](const std::string&) { return HttpPeer::Ok("here"); });
+    const UnreliableWay way(server.Url());
+    const std::string url = way.Url();
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(static_cast<std::uint16_t>(std::stoi(url.substr(url.rfind(':') + 1))));
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    const int hasty = socket(AF_INET, SOCK_STREAM, 0);
+    REQUIRE(connect(hasty, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0);
+    close(hasty);
+    CHECK(Ask({.url = url}).body == "here");
+    CHECK(way.requests == 1);
 }
