@@ -228,7 +228,7 @@ WarStanding WarRound::StandingOf(const Guild& guild) const {
     constexpr int EachLevel = 60, FirstLevel = 3;
     const std::string key = KeyOf(guild.record.id);
     auto standing = caller_.AllState().Load<WarStanding>(0, Standing, key);
-    const GuildWarRoundTimeInfo& now = *season_.roundTimeInfo;
+    const GuildWarRoundTimeInfo& now = group_.times;  // an earlier round's while that is settled
     if (standing.season != now.seasonId) {
         const std::int64_t kept = standing.season ? *TierOf(standing.points).minPoints : 0;
         standing.points = std::max<std::int64_t>(kept, EachLevel * std::max(guild.level - FirstLevel, 0));

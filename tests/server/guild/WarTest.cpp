@@ -116,6 +116,28 @@ TEST_CASE("For twelve weeks each round ends with a letter and new points, then a
     CHECK(seasons == 1);
 }
 
+TEST_CASE("A round brings the guild the points of its place, also when its members look only a week later") {
+    Warrior member;
+    DateTime monday = DateTimeUtility::Parse("2026-05-04 01:00:00");
+    const auto go = [&](std::chrono::hours later) { member->SetTime(monday + later); };
+    for (int week = 0; week < 5; ++week, monday += std::chrono::days(7)) {
+        CAPTURE(week);
+        go(std::chrono::hours(0));
+        const GuildArchive before = *Warrior::Season().guildArchive;
+        go(std::chrono::hours(6 * 24 + 20));  // the last battles are over
+        const int place = *Warrior::Ask(GuildWarApi::getGuildGroupRank)->mineRank;
+        const auto prizes = *Warrior::Ask(GuildWarApi::GetGuildWarRankReward);
+        const auto prize = std::ranges::find_if(prizes, [&](const GuildWarRankReward& each) {
+            return each.Rank == place && each.RankArenaEnum == before.rankGuildWarEnum;
+        });
+        REQUIRE(prize != prizes.end());
+        go(std::chrono::hours(7 * 24));
+        const std::int64_t gained = Warrior::Season().guildArchive->points - before.points;
+        // Until its first round is settled, a guild that grows begins higher; first places in a row bring more.
+        if (week > 0) CHECK((place == 1 ? gained >= prize->Point : gained == std::max<std::int64_t>(prize->Point, -before.points)));
+    }
+}
+
 TEST_CASE("Shards charge the tree once, and its boxes give their coins once") {
     Warrior member(true);
     Warrior::Give(50303, 60);
