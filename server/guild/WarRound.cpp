@@ -32,23 +32,21 @@ struct Streaks {  // what first places in a row bring on top
 
 }  // namespace
 
-WarRound::WarRound(Caller& caller, const Guilds& guilds, const Guild& own)
+WarRound::WarRound(Caller& caller, const Guilds& guilds, std::int64_t guild)
     : caller_(caller),
       guilds_(guilds),
       season_(caller.Configured<GuildWarSchedule>("guildWar.season.getCurrentSeasonInfo")),
       tiers_(caller.Configured<std::vector<GuildWarMajorRankDto>>("pvpArena.config.rank.majorRanks", {},
                                                                   {{"businessCode", "GuildWar"}})),
       prizes_(caller.Configured<std::vector<GuildWarRankReward>>("guildWar.config.guildRank.listValid")),
-      group_(caller.AllState().Load<WarGroup>(0, Group, KeyOf(own.record.id))) {
-    const auto find = [&] {
-        const auto side = std::ranges::find(group_.sides, own.record.id, &WarSide::guild);
-        own_ = static_cast<std::size_t>(side - group_.sides.begin());
-    };
-    find();
+      group_(caller.AllState().Load<WarGroup>(0, Group, KeyOf(guild))) {
     if (group_.round != 0 && !group_.settled && Now() >= group_.times.battleEnd) Settle();
-    if (group_.round == RoundOf(*season_.roundTimeInfo)) return;
-    Open(own);
-    find();
+}
+
+WarRound::WarRound(Caller& caller, const Guilds& guilds, const Guild& own) : WarRound(caller, guilds, own.record.id) {
+    if (group_.round != RoundOf(*season_.roundTimeInfo)) Open(own);
+    const auto side = std::ranges::find(group_.sides, own.record.id, &WarSide::guild);
+    own_ = static_cast<std::size_t>(side - group_.sides.begin());
 }
 
 // Each of the four has it, so that it is found from any.
@@ -106,6 +104,7 @@ void WarRound::Open(const Guild& own) {
                fighters = static_cast<std::size_t>(GuildRules::Get().war.signUps);
     for (const Guild& guild : others) {
         if (group_.sides.size() >= size) break;
+        WarRound(caller_, guilds_, guild.record.id);  // settles its last one, which this one replaces
         WarSide side = SideOf(guild);
         if (side.fighters.size() >= fighters) group_.sides.push_back(std::move(side));
     }

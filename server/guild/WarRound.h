@@ -83,6 +83,7 @@ public:
     const GuildWarMajorRankDto& TierOf(std::int64_t points) const;
 
 private:
+    WarRound(Caller& caller, const Guilds& guilds, std::int64_t guild);  // its last one, settled when that is over
     std::int64_t Now() const { return caller_.Milliseconds(); }
     void Open(const Guild& own);
     WarSide SideOf(const Guild& guild) const;

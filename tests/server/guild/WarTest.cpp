@@ -134,7 +134,41 @@ TEST_CASE("A round brings the guild the points of its place, also when its membe
         go(std::chrono::hours(7 * 24));
         const std::int64_t gained = Warrior::Season().guildArchive->points - before.points;
         // Until its first round is settled, a guild that grows begins higher; first places in a row bring more.
-        if (week > 0) CHECK((place == 1 ? gained >= prize->Point : gained == std::max<std::int64_t>(prize->Point, -before.points)));
+        if (week > 0)
+            CHECK(
+                (place == 1 ? gained >= prize->Point : gained == std::max<std::int64_t>(prize->Point, -before.points)));
+    }
+}
+
+TEST_CASE("Players of two guilds both get their letters, also when the next round of one begins with the other") {
+    Warrior member;
+    const auto guilds = [] {  // the strongest first
+        Warrior::SignIn("guest");
+        return Warrior::Ask(GuildApi::GetGuilds)->list;
+    };
+    const auto signUp = [](const char* user) {
+        Warrior::SignIn(user);
+        REQUIRE(Warrior::Ask(GuildWarApi::SignUpMember));
+        return Warrior::Ask(GuildApi::GetMemberGuildDetail)->guildDetail->id;
+    };
+    const std::int64_t strong = signUp("ann");
+    std::vector<GuildDetailDto> open = guilds();
+    std::erase_if(open, [](const auto& guild) { return guild.joinType != "free" || guild.currentMembers < 5; });
+    Warrior::SignIn("ben");
+    REQUIRE(Warrior::Ask(GuildApi::JoinGuild, {.guildId = open.back().id}));
+    const std::int64_t weak = signUp("ben");
+
+    member.At("2026-05-11 01:00:00");
+    double lead = 0;  // which Ben makes up for
+    for (const GuildDetailDto& guild : guilds())
+        lead += static_cast<double>(*guild.fightingCapacity) * ((guild.id == strong) - (guild.id == weak));
+    Warrior::SignIn("ben");
+    Warrior::Tell({.MemberInfoDtos = {.FightingCapacity = lead}});
+    for (const char* user : {"ann", "ben"}) {
+        CAPTURE(user);
+        Warrior::SignIn(user);
+        const std::vector<MailItemDto> mails = (*Warrior::Ask(MailApi::GetMails))->list;
+        CHECK(std::ranges::any_of(mails, [](const MailItemDto& mail) { return mail.mailId.starts_with("war."); }));
     }
 }
 
