@@ -10,6 +10,7 @@ namespace {
 
 constexpr std::u32string_view NeverFirst = U"，。、！？：；）》」』】”’…·%,.!?:;)]}", NeverLast = U"（《「『【“‘([{";
 constexpr float LeastPart = 0.7f, SmallerBy = 2, Tolerance = 1;
+constexpr float TinyPart = 0.45f;  // of names that are too long: better small than over their neighbours
 
 bool IsChinese(char32_t letter) {
     return letter > 0x2E7F;
@@ -135,8 +136,9 @@ void TextLayout::Fit(const TextStyle& style, float width, float height) {
     lines_ = paragraphs_;
     const float widest = Widest() * size_;
     if (widest <= width + Tolerance) return;
-    if (style.fit == TextFit::Shrink) size_ = std::max(size_ * width / widest, std::min(smallest, size_));
-    fits_ = Widest() * size_ <= width + Tolerance;
+    fits_ = style.fit == TextFit::Shrink && widest * LeastPart <= width + Tolerance;
+    if (style.fit == TextFit::Shrink)
+        size_ = std::max(size_ * width / widest, width > 0 ? style.size * TinyPart : smallest);
 }
 
 void TextLayout::Wrap(float room) {
