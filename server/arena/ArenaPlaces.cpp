@@ -63,6 +63,7 @@ ArenaPart& ArenaPlaces::Mine() {
         last = std::atoll(id.c_str());
         const int begins = RankOf(part.points).rankLevelReset;
         mine_->points = ranks_[static_cast<std::size_t>(begins - 1)].minPoints;
+        mine_->victoryDay = part.victoryClaimed ? 0 : part.victoryDay;  // its chest still waits
     }
     mine_->highest = mine_->points;
     mine_->reached = RankOf(mine_->points).rankLevel;

@@ -111,6 +111,14 @@ TEST_CASE("The chest for the first win waits for who left before it opened, and 
         CHECK(ArenaServer::Archive().firstVictoryClaimStatus == (won == 20260507 ? 2 : 0));
         win();
     }
+    server.At("2026-05-17 19:59:50");
+    win();
+    for (const int waits : {1, 0}) {
+        server.At("2026-05-18 00:00:10");  // the next season
+        CHECK(ArenaServer::Archive().firstVictoryClaimStatus == waits);
+        CHECK(ArenaServer::Archive().firstVictoryDate == 20260517);
+        ArenaServer::Ask(PvpGameApi::ClaimFirstWinReward);
+    }
 }
 
 TEST_CASE("Who was just beaten is spared, and who has more points than the challenger brings more") {
