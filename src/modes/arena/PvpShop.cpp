@@ -21,8 +21,14 @@ class PvpShop final : public Form<> {
     }
     void OnInit() override { pointNum.Count(EnumMaterial::GloryCoins, imgPoint); }
     void OnOpen() override {
-        timerWrapper.SetEndAt(Season().end);
         materialParent.Clear();
+        On<RunEventArgs>([this](const RunEventArgs& changed) {
+            if (changed.run == "arena") ShowSeason();
+        });
+        ShowSeason();
+    }
+    void ShowSeason() {
+        timerWrapper.SetEndAt(Season().end);
         Run(LoadGoods());
     }
     Task<> LoadGoods() {
