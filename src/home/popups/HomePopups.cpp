@@ -72,7 +72,9 @@ Task<> HomePopups::Present(Arrival arrival) {
     };
     {
         const Shadow shadow(*this);
-        if (arrival.newWorld) co_await engine::Seconds(WorldUnlocks);
+        worldUnlocks_ = arrival.newWorld;
+        if (worldUnlocks_) co_await engine::Seconds(WorldUnlocks);
+        worldUnlocks_ = false;
         bool guided = false;
         for (;;) {
             co_await engine::Until(IsFree);
@@ -112,6 +114,7 @@ void HomePopups::Shade(bool shaded) {
 }
 
 void HomePopups::HandleShowdomClick() {
+    if (worldUnlocks_ || HasUIForm(EnumUIForm::RewardFly)) return;  // that ends by itself
     if (++showdomClickCount_ < 3) return;
     if (waiting_.empty()) {
         engine::Log::Error("底部遮罩未正常隐藏");

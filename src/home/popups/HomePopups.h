@@ -42,6 +42,7 @@ private:
     std::vector<std::string> waiting_;        // in the order in which they come
     std::vector<std::string> first_;          // of them, what was put first: it waits for a player who is elsewhere
     Ref<engine::Routine> presenting_;
+    bool worldUnlocks_ = false;
     int showdomClickCount_ = 0;  // since something was shown
 };
 

@@ -235,6 +235,29 @@ TEST_CASE("what keeps the castle shaded can't lock the player out: the third tap
     CHECK(HasUIForm(EnumUIForm::UnlockModule));
 }
 
+TEST_CASE("taps while a reward flies or a world unlocks bring no news early") {
+    AtHome player;
+    AtHome::Reach(1, 13);
+    AtHome::SeeAll();
+    AtHome::Win(1, 22);
+    auto& shade = *AtHome::Come().Find<Button>("showdom");
+    const auto tapThrice = [&] {
+        REQUIRE(shade.GetNode().Active());
+        for (int tap = 0; tap < 3; ++tap) shade.Click();
+        CHECK_FALSE(HasUIForm(EnumUIForm::UnlockModule));
+    };
+    HomeBottomTab::DecideUnlockModel(true, true, false, true);
+    AtHome::Pass(0.3f);
+    tapThrice();
+    OpenUIForm(EnumUIForm::RewardFly,
+               UIFlyMaterialParam{.RewardsDtos = RewardUtil::GetMaterialReward(EnumMaterial::gem, 5),
+                                  .EndPos = engine::Vec2()});
+    AtHome::Pass(0.3f);
+    tapThrice();
+    AtHome::Pass(2);
+    CHECK(HasUIForm(EnumUIForm::UnlockModule));
+}
+
 TEST_CASE("while a reward flies to its counter the castle isn't shaded") {
     AtHome player;
     AtHome::Reach(1, 16);
