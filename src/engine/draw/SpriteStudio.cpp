@@ -219,6 +219,7 @@ void SpriteStudio::Place(Result& result) {
     if (result.own) return PlaceLarge(result);
     outgrown_ |= sprite.page != nullptr;
     entry.own.reset();
+    sprite.page = nullptr;  // its own page is gone, and what is packed anew below is read from where it was
     auto place = atlas_.AddToPages(picture.width, picture.height, picture.pixels.data(), picture.width);
     if (!place) {
         if (atlas_.PageCount() >= MostPages && (DropUnused() || outgrown_)) Repack();

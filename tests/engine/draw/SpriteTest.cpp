@@ -1,6 +1,7 @@
 #include "engine/draw/Sprite.h"
 
 #include <doctest/doctest.h>
+#include <malloc.h>
 
 #include <atomic>
 #include <fstream>
@@ -123,6 +124,26 @@ TEST_CASE("a sprite that is shown large gets finer pixels") {
     CHECK(a.texels.h >= 60);
     CHECK(a.texels.h <= 120);
     CHECK(PixelOf(a, 0.25f, 0.5f) == 0xff0000ff);
+}
+
+TEST_CASE("a picture that had a page of its own moves in with the others when the window gets smaller") {
+    mallopt(M_MMAP_THRESHOLD, 1 << 20);  // as in the game: a page that is gone can't be read any more
+    std::string list = "large some.svg 73x73 left right m=#ff0000\n";
+    constexpr int Others = 24, Parts = 20;  // fill all pages, and take longer to draw
+    for (int i = 0; i < Others; ++i) {
+        list += fmt::format("a{} some.svg 70x70", i);
+        for (int part = 0; part < Parts; ++part) list += " left right";
+        list += " m=#00ff00\n";
+    }
+    const OtherContent content(list, Drawing);
+    Sprites::ReadFrom(content.folder.Path());
+    Sprites::SetScale(10);
+    for (const Sprite* sprite : Sprites::All()) Sprites::Want(*sprite);
+    Sprites::Wait();
+    Sprites::SetScale(9.8f);
+    Sprites::Wait();
+    CHECK(PixelOf(*Sprites::Find("large"), 0.25f, 0.5f) == 0xff0000ff);
+    CHECK(PixelOf(*Sprites::Find("a7"), 0.25f, 0.5f) == 0xff00ff00);
 }
 
 TEST_CASE("every sprite of the game shows something") {
