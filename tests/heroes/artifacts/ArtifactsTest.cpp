@@ -59,6 +59,16 @@ TEST_CASE("an artifact and its slime belong to each other alone") {
     CHECK(ArtifactController::GetSlimesFor(SpringBlessing) == std::vector{113});
 }
 
+TEST_CASE("an artifact waits for a slime only where the player has one for it") {
+    const Player player;
+    ArtifactDataManager::AddMemberArtifact(SpringBlessing);
+    CHECK_FALSE(ArtifactController::GetHomeEquipIsNeedArtifactTips());
+    MemberDataManager::BoughtSlime(113);
+    CHECK(ArtifactController::GetHomeEquipIsNeedArtifactTips());
+    ArtifactDataManager::ArtifactBindSlime(SpringBlessing, 113);
+    CHECK_FALSE(ArtifactController::GetHomeEquipIsNeedArtifactTips());
+}
+
 TEST_CASE("texts of artifacts name their values as they like") {
     CHECK(EquipSkillInfo::ReplaceSetVariable("#cd# or #probability#%", R"({"Cd":8,"Probability":0.05})") == "8 or 5%");
 }

@@ -3,6 +3,7 @@
 #include "data/player/analytics/SystemReports.h"
 #include "data/player/artifacts/ArtifactDataManager.h"
 #include "data/player/artifacts/ArtifactViews.h"
+#include "data/player/slimes/Slimes.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
 #include "data/tables/heroes/DataTower.h"
 
@@ -62,8 +63,9 @@ void ReportLevel(int artifactId, int before, bool breaks, const std::vector<Pric
 
 bool HasFreeSlime(const ArtifactItemVo& artifact) {
     const std::vector<int> bound = ArtifactDataManager::GetBoundTowerIds();
-    return std::ranges::any_of(ArtifactController::GetSlimesFor(artifact.Setting->ArtifactId),
-                               [&](int slime) { return std::ranges::find(bound, slime) == bound.end(); });
+    return std::ranges::any_of(
+        MemberDataManager::GetUnlockTowerIdsInCondition(ArtifactController::GetSlimesFor(artifact.Setting->ArtifactId)),
+        [&](int slime) { return std::ranges::find(bound, slime) == bound.end(); });
 }
 
 }  // namespace
