@@ -33,16 +33,19 @@ struct Hindrance {
     std::int64_t until = 0;        // Unix ms; 0: for good, or as long as the day lasts
 };
 
+// Or something better.
 bool HasForGood(int material) {
     constexpr int ShiningStar = 157;
     const GameInfoDto& game = GameInfo::Get();
+    const bool has5x = game.HaveSlimeTown5xSpeedGoods || game.HaveGameplay5xSpeedGoods;
     switch (material) {
         case EnumMaterial::AdAvatar:
             return MemberService::IsAvatarUnlocked(ShiningStar);
         case EnumMaterial::X3Speed:
-            return game.HaveSlimeTown3xSpeedGoods;
+            return has5x || game.HaveSlimeTown3xSpeedGoods;
         case EnumMaterial::X5Speed:
-            return game.HaveSlimeTown5xSpeedGoods || game.HaveGameplay5xSpeedGoods;
+        case EnumMaterial::X5SpeedOneDay:
+            return has5x;
         default:
             return false;
     }

@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "data/player/GameInfo.h"
+#include "data/player/boosts/Boosts.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/town/CrystalStoreController.h"
 #include "data/player/town/RoyallyStoreController.h"
@@ -9,6 +10,7 @@
 #include "data/tables/store/DataStore.h"
 #include "store/GiftShop.h"
 #include "store/TownGoods.h"
+#include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
 
@@ -116,4 +118,21 @@ TEST_CASE("the institute's weeks begin when it was built, its days with the serv
     CHECK(counts() == std::pair(0, 0));
     Store::UpdateRoyallyStoreExchange(weekly, 1);
     CHECK(counts() == std::pair(1, 0));
+}
+
+TEST_CASE("who fights five times as fast for good is sold no shorter or slower speed") {
+    const Town town;
+    const auto soldOut = [] {
+        engine::UIForm& institute = *OpenUIForm(EnumUIForm::RoyalInstitute);
+        const auto goods = Markup::Find(institute.GetNode(), "allStore")->Get<engine::ViewList>()->Views();
+        const auto count = std::ranges::count_if(
+            goods, [](const View* row) { return Markup::Find(row->GetNode(), "soldOutBtn")->Active(); });
+        institute.Close();
+        return count;
+    };
+    CHECK(soldOut() == 0);
+    MemberDataManager::SetHaveSlimeTown3xSpeedGoods(true);
+    CHECK(soldOut() == 1);
+    MemberDataManager::SetHaveGameplay5xSpeedGoods(true);
+    CHECK(soldOut() == 3);
 }
