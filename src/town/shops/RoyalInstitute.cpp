@@ -37,8 +37,11 @@ struct Hindrance {
 bool HasForGood(int material) {
     constexpr int ShiningStar = 157;
     const GameInfoDto& game = GameInfo::Get();
-    const bool has5x = game.HaveSlimeTown5xSpeedGoods || game.HaveGameplay5xSpeedGoods;
+    const bool hasCard = MemberDataManager::GetAdventurePrivilegeCardRemoveAdsGoods();  // brings speed, too
+    const bool has5x = hasCard || game.HaveSlimeTown5xSpeedGoods || game.HaveGameplay5xSpeedGoods;
     switch (material) {
+        case EnumMaterial::AdTicket:
+            return hasCard || game.HaveRemoveAdsGoods;
         case EnumMaterial::AdAvatar:
             return MemberService::IsAvatarUnlocked(ShiningStar);
         case EnumMaterial::X3Speed:

@@ -1,11 +1,13 @@
 #include <doctest/doctest.h>
 
 #include "data/player/GameInfo.h"
+#include "data/player/boosts/AdventurePrivilege.h"
 #include "data/player/boosts/Boosts.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/town/CrystalStoreController.h"
 #include "data/player/town/RoyallyStoreController.h"
 #include "data/player/town/SlimeTownService.h"
+#include "data/tables/heroes/DataTower.h"
 #include "data/tables/store/DataSlimeTownStore.h"
 #include "data/tables/store/DataStore.h"
 #include "store/GiftShop.h"
@@ -135,4 +137,9 @@ TEST_CASE("who fights five times as fast for good is sold no shorter or slower s
     CHECK(soldOut() == 1);
     MemberDataManager::SetHaveGameplay5xSpeedGoods(true);
     CHECK(soldOut() == 3);
+    MemberDataManager::SetHaveGameplay5xSpeedGoods(false);
+    GetData<DataTower>().InitServerType(2);  // where there are cards
+    AdventurePrivilege.Change([](AdventurePrivilegeInfo& card) { card.SuperExpiryDate = "9999-12-31"; });
+    CHECK(soldOut() == 4);  // nor the tickets that skip adverts
+    GetData<DataTower>().InitServerType(1);
 }
