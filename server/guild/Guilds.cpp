@@ -118,6 +118,13 @@ std::int64_t Guilds::Of(State& state, std::int64_t member) {
     return state.Load<GuildBadge>(member, GuildBadge::Stored).guildId;
 }
 
+std::vector<std::int64_t> Guilds::OwnAndLast(Caller& caller) {
+    std::vector<std::int64_t> guilds{Of(caller.AllState(), caller.Member().id),
+                                     caller.Load<LastGuild>(LastGuild::Stored).guild};
+    std::erase(guilds, 0);
+    return guilds;
+}
+
 int Guilds::WeekOf(DateTime now) {
     return static_cast<int>(StartOfWeek(now).time_since_epoch() / days(7));
 }

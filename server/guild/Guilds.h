@@ -109,7 +109,8 @@ class Guilds {
 public:
     explicit Guilds(Caller& caller);
 
-    static std::int64_t Of(State& state, std::int64_t member);  // 0: in none
+    static std::int64_t Of(State& state, std::int64_t member);    // 0: in none
+    static std::vector<std::int64_t> OwnAndLast(Caller& caller);  // in which the caller is, and was before
 
     const Neighbours& People() const { return people_; }
     PlayerCard CardOf(std::int64_t member) const;

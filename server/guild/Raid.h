@@ -6,9 +6,7 @@
 namespace kelvrax::server {
 
 struct Raid {
-    explicit Raid(Caller& caller) : caller(caller), guilds(caller), guild(guilds.Own()), week(caller, guilds, guild) {
-        RaidWeek::SettleLeft(caller, guilds);
-    }
+    explicit Raid(Caller& caller) : caller(caller), guilds(caller), guild(guilds.Own()), week(caller, guilds, guild) {}
 
     // What is the same for all guilds of a league
     GuildRaidDetailDto Configured() const {

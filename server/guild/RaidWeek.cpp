@@ -67,9 +67,10 @@ RaidWeek::RaidWeek(Caller& caller, const Guilds& guilds, const Guild& guild)
         Store();
 }
 
-void RaidWeek::SettleLeft(Caller& caller, const Guilds& guilds) {
-    if (const std::int64_t left = caller.Load<LastGuild>(LastGuild::Stored).guild) RaidWeek(caller, guilds, left);
+void RaidWeek::SendPrizes(Caller& caller) {
+    for (const std::int64_t guild : Guilds::OwnAndLast(caller)) RaidWeek(caller, Guilds(caller), guild);
 }
+const LettersDue raidPrizes(RaidWeek::SendPrizes);
 
 void RaidWeek::Store() const {
     caller_.AllState().Store(0, Stored, record_, Digits(record_.own.guild));

@@ -60,7 +60,7 @@ public:
     // Opens the guild's week if nobody has yet. The places of one that is over are settled, with a letter for each
     // player who has fought.
     RaidWeek(Caller& caller, const Guilds& guilds, const Guild& guild);
-    static void SettleLeft(Caller& caller, const Guilds& guilds);  // of the guild that the player has left
+    static void SendPrizes(Caller& caller);  // when a week is over, also of the guild that the player has left
 
     const RaidRecord& Record() const { return record_; }
     void Add(const RaidBattle& battle);

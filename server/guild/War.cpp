@@ -70,9 +70,7 @@ void ShowWar(Caller& caller, const Guild& guild, GuildDetailDto& detail) {
 REGISTER_GUILD_DETAIL(ShowWar);
 
 // Who was in a round gets what it has brought, also when nobody looks at the war.
-const LettersDue warPrizes([](Caller& caller) {
-    if (War::IsInGuild(caller)) War{caller};
-});
+const LettersDue warPrizes(WarRound::SendPrizes);
 
 // Its coins can be spent until the next round.
 std::optional<EventShopRun> WarShop(Caller& caller) {

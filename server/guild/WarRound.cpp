@@ -49,6 +49,10 @@ WarRound::WarRound(Caller& caller, const Guilds& guilds, const Guild& own) : War
     own_ = static_cast<std::size_t>(side - group_.sides.begin());
 }
 
+void WarRound::SendPrizes(Caller& caller) {
+    for (const std::int64_t guild : Guilds::OwnAndLast(caller)) WarRound(caller, Guilds(caller), guild);
+}
+
 // Each of the four has it, so that it is found from any.
 void WarRound::Store() const {
     for (const WarSide& side : group_.sides) caller_.AllState().Store(0, Group, group_, KeyOf(side.guild));

@@ -55,6 +55,7 @@ public:
     static constexpr int Days = 3;
 
     WarRound(Caller& caller, const Guilds& guilds, const Guild& own);
+    static void SendPrizes(Caller& caller);  // when a round is over, also of the guild that the player has left
 
     const GuildWarSchedule& Season() const { return season_; }  // as it is for everybody
     const GuildWarRoundTimeInfo& Times() const { return group_.times; }

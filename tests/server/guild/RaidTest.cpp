@@ -3,9 +3,11 @@
 
 #include "TestServer.h"
 #include "data/player/materials/MaterialRemoteApi.h"
+#include "data/player/materials/MaterialSync.h"
 #include "net/MailApi.h"
 #include "net/guild/GuildApi.h"
 #include "net/guild/GuildRaidApi.h"
+#include "net/guild/GuildWarApi.h"
 
 using namespace kelvrax;
 
@@ -184,4 +186,25 @@ TEST_CASE("Week after week places are settled once, with a letter, and the leagu
     CHECK(Camp::Ask(MailApi::ReceiveMail, {prizes[0].mailId}));
     CHECK(Camp::Ask(MailApi::ReceiveMail, {prizes[0].mailId}).Code() != 0);
     CHECK(Camp::Coins() == coins);
+}
+
+TEST_CASE("Who leaves the guild gets what they fought for all the same, in a young guild or in none") {
+    Camp camp;
+    for (const char* user : {"ann", "ben"}) {
+        Camp::SignIn(user);
+        REQUIRE(Camp::Ask(GuildWarApi::SignUpMember));
+        Camp::Begin(1000);
+        REQUIRE(Camp::Tell(1000, 5000));
+        REQUIRE(Camp::Ask(GuildApi::QuitGuild));
+    }
+    Camp::Ask(MaterialRemoteApi::ChangeMaterials, ToChange(1001, 600, "gems"));
+    REQUIRE(Camp::Ask(GuildApi::CreateGuild, {.Name = "Night Watch", .JoinType = "apply"}));
+    camp.At("2026-05-12 12:00:00");
+    for (const auto& [user, prize] : {std::pair("ann", "raid."), {"ann", "war."}, {"ben", "raid."}, {"ben", "war."}}) {
+        CAPTURE(user);
+        CAPTURE(prize);
+        Camp::SignIn(user);
+        const std::vector<MailItemDto> mails = (*Camp::Ask(MailApi::GetMails))->list;
+        CHECK(std::ranges::any_of(mails, [&](const MailItemDto& mail) { return mail.mailId.starts_with(prize); }));
+    }
 }
