@@ -2,6 +2,7 @@
 
 #include "data/EnumMaterial.h"
 #include "server/Assets.h"
+#include "server/Members.h"
 #include "server/Restored.h"
 #include "server/guild/GuildCoins.h"
 
@@ -97,15 +98,19 @@ std::vector<WarTree::Charged> WarTree::Places(bool today) const {
     const std::int64_t dayStart =
         std::chrono::floor<days>(caller_.Now()).time_since_epoch() / std::chrono::milliseconds(1);
     const std::int64_t since = today ? dayStart : round_.Times().roundStart;
+    std::vector<std::int64_t> members;
+    for (const GuildMemberInfoDto& who : guild_.members) members.push_back(who.memberId);
+    for (const auto& [member, share] : record_.shares)  // who leaves has charged all the same
+        if (!guild_.Find(member) && Members(caller_.AllState()).Find(member).id) members.push_back(member);
     std::vector<Charged> places;
-    for (const GuildMemberInfoDto& who : guild_.members) {
-        const auto share = record_.shares.find(who.memberId);
+    for (const std::int64_t member : members) {
+        const auto share = record_.shares.find(member);
         std::int64_t energy = 0;
-        if (who.memberId >= Neighbours::FirstId)
-            energy = ChargedBy(who.memberId, since, round_.Times().roundEnd);
+        if (member >= Neighbours::FirstId)
+            energy = ChargedBy(member, since, round_.Times().roundEnd);
         else if (share != record_.shares.end() && share->second.round == round_.Id())
             energy = !today ? share->second.energy : share->second.day == caller_.Day() ? share->second.ofDay : 0;
-        if (energy > 0) places.push_back({who.memberId, energy});
+        if (energy > 0) places.push_back({member, energy});
     }
     std::ranges::stable_sort(places, std::greater(), &Charged::energy);
     return places;

@@ -193,6 +193,8 @@ TEST_CASE("Who leaves the guild gets what they fought for all the same, in a you
     for (const char* user : {"ann", "ben"}) {
         Camp::SignIn(user);
         REQUIRE(Camp::Ask(GuildWarApi::SignUpMember));
+        Camp::Ask(MaterialRemoteApi::ChangeMaterials, ToChange(50303, 60, "shards"));
+        REQUIRE(Camp::Ask(GuildWarApi::DonateChargeEnergy, {.donateEnergy = 60}));
         Camp::Begin(1000);
         REQUIRE(Camp::Tell(1000, 5000));
         REQUIRE(Camp::Ask(GuildApi::QuitGuild));
@@ -200,11 +202,15 @@ TEST_CASE("Who leaves the guild gets what they fought for all the same, in a you
     Camp::Ask(MaterialRemoteApi::ChangeMaterials, ToChange(1001, 600, "gems"));
     REQUIRE(Camp::Ask(GuildApi::CreateGuild, {.Name = "Night Watch", .JoinType = "apply"}));
     camp.At("2026-05-12 12:00:00");
-    for (const auto& [user, prize] : {std::pair("ann", "raid."), {"ann", "war."}, {"ben", "raid."}, {"ben", "war."}}) {
-        CAPTURE(user);
-        CAPTURE(prize);
+    for (const char* user : {"ann", "ben"}) {
         Camp::SignIn(user);
+        std::set<std::string> prizes;
         const std::vector<MailItemDto> mails = (*Camp::Ask(MailApi::GetMails))->list;
-        CHECK(std::ranges::any_of(mails, [&](const MailItemDto& mail) { return mail.mailId.starts_with(prize); }));
+        for (const MailItemDto& mail : mails) prizes.insert(mail.mailId.substr(0, mail.mailId.find('.')));
+        for (const char* prize : {"raid", "war", "charge"}) {
+            CAPTURE(user);
+            CAPTURE(prize);
+            CHECK(prizes.contains(prize));
+        }
     }
 }
