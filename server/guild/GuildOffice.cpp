@@ -150,6 +150,7 @@ GuildDetailDto Disband(Caller& caller, const GuildAsk::Own&) {
     const GuildDetailDto detail = guilds.Detail(guild);
     for (const GuildMemberInfoDto& member : guild.members)
         caller.AllState().Remove(member.memberId, GuildBadge::Stored);
+    guilds.ForgetRequests(caller.Member().id);
     guild.record.seats.clear();
     guild.record.requests.clear();
     guilds.Store(guild.record);

@@ -362,6 +362,7 @@ void Guilds::Leave(GuildRecord& record, std::int64_t member) const {
     if (seat != record.seats.end()) record.seats.erase(seat);
     caller_.AllState().Remove(member, GuildBadge::Stored);
     if (member < Neighbours::FirstId) {
+        ForgetRequests(member);
         auto last = caller_.AllState().Load<LastGuild>(member, LastGuild::Stored);
         last.guild = record.id;
         last.at = caller_.Milliseconds();
@@ -374,6 +375,13 @@ void Guilds::Leave(GuildRecord& record, std::int64_t member) const {
     left.Drop(member);
     if (!left.members.empty())
         record.roles[left.members.front().memberId] = std::string(rec::NameOf(GuildRoleEnum::leader));
+}
+
+void Guilds::ForgetRequests(std::int64_t player) const {
+    State& state = caller_.AllState();
+    for (auto& [id, record] : state.LoadAll<GuildRecord>(0, Record))
+        if (std::erase_if(record.requests, [player](const GuildRequest& request) { return request.member == player; }))
+            state.Store(0, Record, record, id);
 }
 
 void Guilds::Quit() const {

@@ -124,7 +124,8 @@ public:
     void Store(const GuildRecord& record) const;
     void Enter(GuildRecord& record, std::int64_t member, std::int64_t at = 0) const;  // ms; 0: now
     void Leave(GuildRecord& record, std::int64_t member) const;                       // of its own accord, or sent away
-    void Quit() const;                                                                // the caller leaves
+    void ForgetRequests(std::int64_t player) const;  // at all doors, from before they were in a guild
+    void Quit() const;                               // the caller leaves
     void Tell(const Guild& guild, const std::string& what, const std::string& content = "") const;
 
     static int WeekOf(DateTime now);

@@ -71,6 +71,22 @@ TEST_CASE("A player finds a lively guild, and comes back only after a day") {
     CHECK(Hall::Ask(GuildApi::JoinGuild, {.guildId = guild.id})->joinStatus == 0);
 }
 
+TEST_CASE("Who leaves a guild is in none, also when another one hasn't answered them before") {
+    Hall hall;
+    Hall::SignIn("ann");
+    Hall::GiveGems(600);
+    const std::vector<GuildDetailDto> guilds = Hall::Ask(GuildApi::GetGuilds)->list;
+    const auto shut = std::ranges::find(guilds, "apply", &GuildDetailDto::joinType);
+    for (const bool founds : {false, true}) {
+        CAPTURE(founds);
+        CHECK(Hall::Ask(GuildApi::ApplyToJoinGuild, {.guildId = shut->id})->joinStatus == 0);
+        REQUIRE((founds ? Hall::Found("Night Watch").Code() : Hall::Ask(GuildApi::RandomJoinGuild).Code()) == 0);
+        hall.At(founds ? "2026-05-07 11:00:00" : "2026-05-06 13:00:00");
+        REQUIRE((founds ? Hall::Ask(GuildApi::DisbandGuild).Code() : Hall::Ask(GuildApi::QuitGuild).Code()) == 0);
+        CHECK(!Hall::Mine());
+    }
+}
+
 TEST_CASE("Two players: one founds a guild, the other applies, rises and leads it in the end") {
     Hall hall;
     Hall::SignIn("ann");
