@@ -57,8 +57,9 @@ std::vector<DeployMemberInfoResp> Candidates(const War& war) {
 }
 
 std::int32_t Required(const War& war) {
-    const auto signedUp = static_cast<std::int32_t>(war.round.SignedUp(war.round.Own()).size());
-    return std::min(signedUp, GuildRules::Get().war.deployed);
+    const auto ready =
+        std::ranges::count(Candidates(war), DeployMemberInfoResp::MayFight, &DeployMemberInfoResp::memberFlag);
+    return std::min(static_cast<std::int32_t>(ready), GuildRules::Get().war.deployed);
 }
 
 void CheckDeployment(const War& war) {

@@ -172,6 +172,27 @@ TEST_CASE("Players of two guilds both get their letters, also when the next roun
     }
 }
 
+TEST_CASE("A leader sends all who can fight, also when somebody has signed up and left") {
+    Warrior leader(true);
+    const std::int64_t guild = Warrior::Ask(GuildApi::GetMemberGuildDetail)->guildDetail->id;
+    leader.At("2026-05-18 01:00:00");
+    Warrior::SignIn("ben");
+    REQUIRE(Warrior::Ask(GuildApi::JoinGuild, {.guildId = guild}));
+    REQUIRE(Warrior::Ask(GuildWarApi::SignUpMember));
+    REQUIRE(Warrior::Ask(GuildApi::QuitGuild));
+    Warrior::SignIn("ann");
+    leader.At("2026-05-20 12:00:00");
+    const DeploySignUpMemberListResp page = *Warrior::Ask(GuildWarApi::GetSignUpMemberList);
+    SaveDeployReq chosen;
+    for (const DeployMemberInfoResp& who : page.members)
+        if (who.memberFlag == DeployMemberInfoResp::MayFight) chosen.selectedMemberIds.push_back(who.memberId);
+    REQUIRE(chosen.selectedMemberIds.size() + 1 == page.members.size());
+    CHECK(page.membersSelected.requiredCount == static_cast<int>(chosen.selectedMemberIds.size()));
+    const auto saved = Warrior::Ask(GuildWarApi::SaveDeploy, chosen);
+    REQUIRE(saved);
+    CHECK(saved->deployCode == 0);
+}
+
 TEST_CASE("Shards charge the tree once, and its boxes give their coins once") {
     Warrior member(true);
     Warrior::Give(50303, 60);
