@@ -22,7 +22,12 @@ private:
     std::optional<bool> CanUnlock() override {
         return event_.Run().Now() == EventRun::Open ? std::nullopt : std::optional(false);
     }
-    void HandleUnlock() override { event_.Begin(); }
+    void HandleUnlock() override { Renew(); }
+    void Renew() override {  // once; the game may have been closed while the event was presented
+        const EventBaseDto* config = event_.Config();
+        const bool isOpen = config && event_.Run().Now() == EventRun::Open;
+        if (isOpen && EventBaseDataManager::BegunAt(*config) == 0) event_.Begin();
+    }
     bool IsShown() override { return event_.Run().IsOn(); }
     std::string DotName() const override { return event_.run; }
     void Refresh(HomeIconButton& icon) override { icon.SetEndTime(event_.Run().EndsAt()); }

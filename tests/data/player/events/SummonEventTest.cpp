@@ -9,6 +9,7 @@
 #include "data/player/tasks/MemberTasks.h"
 #include "framework/PlayerWork.h"
 #include "store/GiftShop.h"
+#include "ui/home/SpecialUnlockHandler.h"
 
 using namespace kelvrax;
 
@@ -178,6 +179,15 @@ TEST_CASE("Quests of an event count while it is open, and begin anew with the ne
     summoner.GoTo("2027-12-20 11:00:00");
     CHECK_FALSE(QuestController::HasReward(event.Quests()));
     CHECK(chests());
+}
+
+TEST_CASE("Who closes the game while an event is presented takes part in it after the next start") {
+    Summoner summoner;
+    summoner.HearAt("2027-12-20 10:00:00");
+    SpecialUnlockHandler::Of("Event", 126)->Renew();  // its icon stands at home
+    Did(Deed::EpicChest, 100);
+    engine::Events::Dispatch();
+    CHECK(QuestController::HasReward(event.Quests()));
 }
 
 TEST_CASE("An event whose beginning got lost on the way is known some minutes later") {
