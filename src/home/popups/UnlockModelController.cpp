@@ -53,8 +53,8 @@ void GiveFirstChest() {
 }
 
 void AddGuide(const std::string& module) {
-    static constexpr std::string_view guided[] = {"Talents",   "Shop",          "Slime", "Equip",
-                                                  "Artifacts", "Slime Village", "Arena", "SlimeExpedition"};
+    static constexpr std::string_view guided[] = {"Talents",       "Shop",  "Slime",           "Equip", "Artifacts",
+                                                  "Slime Village", "Arena", "SlimeExpedition", "League"};
     std::vector<std::string> guides = MemberDataManager::GetMemberGuideAnimRecord();
     if (module == "SlimeHard")
         guides.insert(guides.begin(), module);

@@ -103,6 +103,10 @@ void LeagueGuide::Unlock() {
     Data::SetMemberGuideStepRecord({"League0", "League3", "League4", "League5", "League6"});
 }
 
+bool LeagueGuide::IsDue() {
+    return Records<&GuideSpines::GuideSpine>::Has("League") && !UnlockedIn.Find();
+}
+
 void LeagueGuide::Begin(League& page) {
     using enum ChampionStatus;
     MemberDataManager::RemoveMemberGuideAnimRecord("League");

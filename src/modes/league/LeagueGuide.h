@@ -11,6 +11,7 @@ class League;
 class LeagueGuide {
 public:
     static void Unlock();             // the league has opened
+    static bool IsDue();              // it has, and this hasn't been told yet
     static void Begin(League& page);  // says what this season's phase calls for
 };
 

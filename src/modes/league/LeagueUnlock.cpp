@@ -86,11 +86,17 @@ class LeagueUnlock final : public Form<std::string> {  // the league's level, "B
 };
 REGISTER_FORM(LeagueUnlock);
 
+Task<> LearnOfLeague() {
+    co_await ChampionController::GetDetail();
+    if (LeagueGuide::IsDue()) LeagueGuide::Unlock();
+}
+
 // Comes when the player is at home, and nothing else does.
 struct LeagueNews : engine::Singleton<LeagueNews> {
     static Task<> Tell() {
         co_await engine::RealSeconds(0.5f);  // others may come now
         co_await engine::Until(HomePopups::IsFree);
+        if (LeagueGuide::IsDue()) co_await LearnOfLeague();
         if (!MemberDataManager::IsUnlocked("League") || !ChampionController::IsOpenCurrentDialog()) co_return;
         const auto& own = ChampionController::RefreshedCache()->championUserInfoDto;
         OpenUIForm(EnumUIForm::LeagueUnlock, std::string(rec::NameOf(own ? own->Level() : RankEnum::Bronze)));
@@ -105,14 +111,6 @@ private:
     engine::Subscription home_;
 };
 const StartStep news(StartTurn::Loads, "the league's news", [] { LeagueNews::Instance(); });
-
-Task<> LearnOfLeague() {
-    co_await ChampionController::GetDetail();
-    LeagueGuide::Unlock();
-    auto guides = MemberDataManager::GetMemberGuideAnimRecord();
-    guides.push_back("League");
-    MemberDataManager::SetMemberGuideAnimRecord(guides);
-}
 
 class LeagueUnlockHandler final : public SpecialUnlockHandler {
     void HandleUnlock() override { LearnOfLeague().Start(); }

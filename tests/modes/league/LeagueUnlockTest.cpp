@@ -1,0 +1,19 @@
+#include <doctest/doctest.h>
+
+#include "Launched.h"
+#include "data/tables/unlocks/DataSettingUnlockModel.h"
+#include "home/popups/UnlockModelController.h"
+
+using namespace kelvrax;
+
+TEST_CASE("who closes the game while the league is presented is shown around there after the next start") {
+    Launched player;
+    player.server->SetTime(DateTimeUtility::Parse("2026-05-06 01:00:00"));  // a season begins
+    player.Start();
+    REQUIRE(Launched::ComesHome());
+    UnlockModelController::Unlock(*GetData<DataSettingUnlockModel>().GetUnlockModelByName("League"));
+    player.Start();
+    const auto opens = [](EnumUIForm form) { return Launched::Comes([form] { return HasUIForm(form); }); };
+    REQUIRE(opens(EnumUIForm::LeagueUnlock));
+    CHECK(opens(EnumUIForm::Guide));
+}
