@@ -10,7 +10,7 @@ namespace {
 
 constexpr std::u32string_view NeverFirst = U"，。、！？：；）》」』】”’…·%,.!?:;)]}", NeverLast = U"（《「『【“‘([{";
 constexpr float LeastPart = 0.7f, SmallerBy = 2, Tolerance = 1;
-constexpr float TinyPart = 0.45f;  // of names that are too long: better small than over their neighbours
+constexpr float TinyPart = 0.4f;  // of names that are too long: better small than over their neighbours
 
 bool IsChinese(char32_t letter) {
     return letter > 0x2E7F;
