@@ -34,7 +34,7 @@ public:
 
     const std::vector<Letter>& Letters() const { return letters_; }
     float Size() const { return size_; }  // after fitting
-    bool Fits() const { return fits_; }  // false: too large for its room, even at its smallest
+    bool Fits() const { return fits_; }  // false: too large for its room, even at the smallest size that reads well
     Rect Bounds() const { return bounds_; }
 
 private:
