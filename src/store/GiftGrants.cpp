@@ -59,6 +59,15 @@ const Row* ActivityOf(const std::vector<const Row*>& rows) {
     return found != newest.end() ? *found : newest.empty() ? nullptr : newest.front();
 }
 
+// Each run, and where the activity says so each day, counts anew: what was bought before is no part of it.
+bool IsCounted(const Row& row, const std::string& orderId) {
+    const MemberGiftActivityDo* record = GiftBagDataManager::GetByActId(row.Id);
+    const std::int64_t bought = OrderDataManager::GetOrderRecord(orderId)->RechargeTime * 1000;
+    if (!record || bought < record->Start) return false;
+    const bool isDaily = row.PeriodType == static_cast<int>(GiftActPeriodType::Daily);
+    return !isDaily || bought / DayMs == GiftBagDataManager::Now() / DayMs;
+}
+
 bool IsSoldWhole(const Row& row) {
     return row.PeriodType == static_cast<int>(GiftActPeriodType::PreBuyDay) ||
            row.PeriodType == static_cast<int>(GiftActPeriodType::PreBuyDayLimited);
@@ -165,7 +174,8 @@ void GiftGrants::TakeBack(const PaidGoods& goods) {
         return;
     }
     const Row* row = AllGifts().GetActivityById(bag->ActivityId);
-    if (row) GiftBagDataManager::RefundPurchase(row->Id, bag->Id, GiftBagService::GetTimeKey(*row), 1);
+    if (row && IsCounted(*row, goods.orderId))
+        GiftBagDataManager::RefundPurchase(row->Id, bag->Id, GiftBagService::GetTimeKey(*row), 1);
     if (row && row->ActivityType.starts_with("SlimePack_")) GiftBagDataManager::ClearSlimeGiftBagRecord(row->Id);
     const Rewards goodsOfAll = GiftBags::SelectMaterials(*bag, nullptr);
     if (const RewardsDto* slime = SelectSlime(goodsOfAll)) SlimePacks::Return(slime->Id());

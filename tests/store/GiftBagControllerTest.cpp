@@ -5,6 +5,7 @@
 #include "data/player/MemberCoins.h"
 #include "data/player/gifts/GiftBagService.h"
 #include "data/player/gifts/GiftBags.h"
+#include "data/tables/store/DataSettingGiftBagLoader.h"
 #include "store/DeliverGoodsUtility.h"
 #include "store/GiftShop.h"
 
@@ -71,6 +72,37 @@ TEST_CASE("what was opened of a pack that was bought as a whole goes back with i
     GiftShop::PayBack("1");
     CHECK(GiftShop::Goods() == before);
     CHECK_FALSE(GiftBagController::GetActivity(Newcomer)->CanClaim);
+}
+
+TEST_CASE("a refund of what was bought in an earlier run or day takes nothing of this one's") {
+    struct Again {
+        int activity, bag;
+        const char* product;
+        void (*next)();
+    };
+    const auto nextDay = [] {
+        ServerTimeComponent::SetServerTime(ServerTimeComponent::GetServerTime() + std::chrono::days(1));
+    };
+    const auto nextRun = [] {
+        ServerTimeComponent::SetServerTime(ServerTimeComponent::GetServerTime() + std::chrono::days(4));
+        GiftBagDataManager::Restart(*GetData<DataSettingGiftBagLoader>().GetActivityById(39), "");
+    };
+    for (const auto& [activity, bag, product, next] : {Again{39, 3902, "210", nextRun}, {2, 204, "50204", nextDay}}) {
+        CAPTURE(bag);
+        const GiftShop shop;
+        GiftBagDataManager::StartActivity(activity, GiftBagDataManager::Now(), false);
+        GiftShop::Pay("1", product);
+        GiftShop::Deliver();
+        const int left = Left(activity, bag);
+        next();
+        GiftShop::Pay("2", product);
+        GiftShop::Deliver();
+        CHECK(Left(activity, bag) == left);
+        GiftShop::PayBack("1");
+        CHECK(Left(activity, bag) == left);
+        GiftShop::PayBack("2");
+        CHECK(Left(activity, bag) == left + 1);
+    }
 }
 
 TEST_CASE("gems pay for a bag as often as it may be had, and only with what it brings") {

@@ -6,6 +6,7 @@
 #include "data/player/offers/OfferRecords.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/store/OrderDataManager.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
 #include "engine/app/Events.h"
 #include "framework/AppMetricaUtility.h"
@@ -79,6 +80,10 @@ void GiveTravelPack(const PaidGoods& goods) {
     });
 }
 void TakeTravelPack(const PaidGoods& goods) {
+    DateTime begin{};
+    DateTimeUtility::TryParse(MemberInfo::Get().TravelPackageUnlockDate, begin);
+    const std::int64_t bought = OrderDataManager::GetOrderRecord(goods.orderId)->RechargeTime;
+    if (DateTimeUtility::FromUnixTimeSeconds(bought) < begin) return;  // of packs that are over
     const DRTravelPackage& pack = PackOf(goods.row);
     Taken::Remove(pack.Id);
     if (MemberInfo::Get().TravelPackageState == AllTaken)

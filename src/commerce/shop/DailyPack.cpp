@@ -4,6 +4,7 @@
 #include "data/player/profile/WatchedAds.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/store/OrderDataManager.h"
 #include "data/tables/store/DataSettingDailyPack.h"
 #include "data/tables/store/DataStore.h"
 #include "engine/app/Events.h"
@@ -53,7 +54,9 @@ void GiveDailyPack(const StoreData& row, const std::string& code, const char* ac
 void SellDailyPack(const PaidGoods& goods) {
     GiveDailyPack(goods.row, goods.orderId, "buy", "buy");
 }
-void ReturnDailyPack(const PaidGoods& goods) {  // it can be bought again
+void ReturnDailyPack(const PaidGoods& goods) {  // today's can be bought again
+    const std::int64_t bought = OrderDataManager::GetOrderRecord(goods.orderId)->RechargeTime;
+    if (DateTimeUtility::FromUnixTimeSeconds(bought) < ServerTimeComponent::GetServerDate()) return;
     Records<&DailyPackDto::ReviceRecord>::Remove(std::to_string(goods.row.Id));
     DBComponent::AfterCommit([] { Fire(RefreshDailyPackItemEventArgs{}); });
 }

@@ -11,6 +11,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/rewards/Trade.h"
 #include "data/player/slimes/TowerSkinApi.h"
+#include "data/player/store/OrderDataManager.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "engine/base/Log.h"
 #include "framework/ServerTimeComponent.h"
@@ -144,7 +145,13 @@ void GiveGift(const PaidGoods& goods) {
         ShowRewards(given);
     });
 }
+// What was bought on an earlier day or in an earlier run no longer counts.
 void TakeGift(const PaidGoods& goods) {
+    const Gift gift = GetData<DataMiniGameStoreLoader>().GetMiniGameStoreInfoByStoreId(goods.row.Id);
+    const std::int64_t paid = OrderDataManager::GetOrderRecord(goods.orderId)->RechargeTime;
+    const DateTime bought = DateTimeUtility::FromUnixTimeSeconds(paid);
+    const bool isDaily = gift && gift->Type == MiniGameShop::DailySpecial;
+    if (!gift || !(isDaily ? IsToday(bought) : IsOfThisRun(MiniGame::Get(gift->MiniGameEnum), bought))) return;
     Purchases::Change(goods.row.Id, [](IslandShopNumData& bought) { bought.BuyNum = std::max(bought.BuyNum - 1, 0); });
 }
 bool IsGiftOnSale(const StoreData& row) {

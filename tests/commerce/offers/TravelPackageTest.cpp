@@ -5,6 +5,7 @@
 #include "data/player/equipment/Equips.h"
 #include "data/player/gifts/GiftPlayer.h"
 #include "data/player/gifts/OptionalRewardBuilder.h"
+#include "data/player/offers/OfferRecords.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "store/GiftBagController.h"
 #include "store/GiftShop.h"
@@ -50,4 +51,21 @@ TEST_CASE("who buys a pack of equipment gets the very piece, and a refund offers
     CHECK(Next(Controller::GetActivity()).Id == pack.Id + 1);
     GiftShop::PayBack("0");
     CHECK(Next(Controller::GetActivity()).Id == pack.Id);
+}
+
+TEST_CASE("a refund of an earlier travel package doesn't hold up the one that runs") {
+    const GiftShop shop;
+    const auto travel = [](const char* order) {
+        MemberDataManager::ResetTravelPackage();
+        Controller::Update();
+        Controller::DoSaveTravelPackageRewardRecord(Next(Controller::GetActivity()).Id);
+        GiftShop::Pay(order, Next(Controller::GetActivity()).ProductId);
+        GiftShop::Deliver();
+    };
+    travel("1");
+    ServerTimeComponent::SetServerTime(ServerTimeComponent::GetServerTime() + std::chrono::days(20));
+    travel("2");
+    const int next = Next(Controller::GetActivity()).Id;
+    GiftShop::PayBack("1");
+    CHECK(Next(Controller::GetActivity()).Id == next);
 }
