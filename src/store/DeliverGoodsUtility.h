@@ -30,7 +30,7 @@ struct SoldGoods {
     GiveGoods give;
     GiveGoods undo = nullptr;
     // Of goods that one owns or doesn't, like a pass: orders since then (ms) pay for them. While another one stands, a
-    // refund leaves them to the player.
+    // refund leaves them to the player. Below 0: this row is no such goods.
     std::int64_t (*paidSince)(const StoreData& row) = nullptr;
     // Of what is sold for an event. Asked right before a payment: it may be over by then.
     bool (*isOnSale)(const StoreData& row) = nullptr;

@@ -24,7 +24,7 @@ bool PaysForNow(const OrderRecord& order, const StoreData& row, const SoldGoods&
 
 // Who paid twice, as after an answer that was lost, keeps what the other order pays for.
 const OrderRecord* PaidAgain(const OrderRecord& order, const StoreData& row, const SoldGoods& seller) {
-    if (!seller.paidSince || !PaysForNow(order, row, seller)) return nullptr;
+    if (!seller.paidSince || seller.paidSince(row) < 0 || !PaysForNow(order, row, seller)) return nullptr;
     for (const OrderRecord* other : OrderDataManager::GetStanding(order.ProductId))
         if (other->TransactionID != order.TransactionID && PaysForNow(*other, row, seller)) return other;
     return nullptr;

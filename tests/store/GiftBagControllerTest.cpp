@@ -72,6 +72,23 @@ TEST_CASE("what was opened of a pack that was bought as a whole goes back with i
     GiftShop::PayBack("1");
     CHECK(GiftShop::Goods() == before);
     CHECK_FALSE(GiftBagController::GetActivity(Newcomer)->CanClaim);
+
+    for (const auto& [first, second] : {std::pair("a1", "a2"), {"b2", "b1"}}) {  // one of two payments goes back
+        CAPTURE(first);
+        for (const std::string& order : {std::min<std::string>(first, second), std::max<std::string>(first, second)}) {
+            GiftShop::Pay(order, "291");
+            GiftShop::Deliver();
+        }
+        Take(Newcomer, 901);
+        HttpPeer::Settle();
+        const auto opened = GiftShop::Goods();
+        GiftShop::PayBack(first);
+        CHECK(GiftShop::Goods() == opened);
+        CHECK(GiftBagController::GetActivity(Newcomer)->CanClaim);
+        CHECK(Left(Newcomer, 901) == 0);
+        GiftShop::PayBack(second);
+        CHECK(GiftShop::Goods() == before);
+    }
 }
 
 TEST_CASE("a refund of what was bought in an earlier run or day takes nothing of this one's") {

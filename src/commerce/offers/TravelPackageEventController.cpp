@@ -82,8 +82,11 @@ void GiveTravelPack(const PaidGoods& goods) {
 void TakeTravelPack(const PaidGoods& goods) {
     DateTime begin{};
     DateTimeUtility::TryParse(MemberInfo::Get().TravelPackageUnlockDate, begin);
-    const std::int64_t bought = OrderDataManager::GetOrderRecord(goods.orderId)->RechargeTime;
-    if (DateTimeUtility::FromUnixTimeSeconds(bought) < begin) return;  // of packs that are over
+    auto paid = OrderDataManager::GetStanding(goods.row.ProductId);
+    std::erase_if(paid, [begin](const OrderRecord* order) {  // of packs that are over
+        return DateTimeUtility::FromUnixTimeSeconds(order->RechargeTime) < begin;
+    });
+    if (paid.size() != 1 || paid.front()->TransactionID != goods.orderId) return;  // another order pays for it
     const DRTravelPackage& pack = PackOf(goods.row);
     Taken::Remove(pack.Id);
     if (MemberInfo::Get().TravelPackageState == AllTaken)

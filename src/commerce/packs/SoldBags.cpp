@@ -16,7 +16,12 @@ bool IsItsTurn(const StoreData& row) {
     return next && next->Id == bag->Id;
 }
 
-REGISTER_GOODS(GiftBag, GiftGrants::GrantReward4Buy, GiftGrants::TakeBack, nullptr, IsItsTurn);
+// Each purchase brings a bag; an activity as a whole is owned, however often it was paid.
+std::int64_t PaidSince(const StoreData& row) {
+    return GiftBags::OfStore(row.Id) ? -1 : 0;
+}
+
+REGISTER_GOODS(GiftBag, GiftGrants::GrantReward4Buy, GiftGrants::TakeBack, PaidSince, IsItsTurn);
 REGISTER_GOODS(ArtifactChestGrowth, GiftGrants::GrantReward4Buy, GiftGrants::TakeBack);
 REGISTER_GOODS(Celebration300WPack, GiftGrants::GrantReward4Buy, GiftGrants::TakeBack);
 REGISTER_GOODS(Celebration500WPack, GiftGrants::GrantReward4Buy, GiftGrants::TakeBack);

@@ -68,4 +68,10 @@ TEST_CASE("a refund of an earlier travel package doesn't hold up the one that ru
     const int next = Next(Controller::GetActivity()).Id;
     GiftShop::PayBack("1");
     CHECK(Next(Controller::GetActivity()).Id == next);
+    GiftShop::Pay("3", OrderDataManager::GetOrderRecord("2")->ProductId);  // once more, as after an answer that was lost
+    GiftShop::Deliver();
+    GiftShop::PayBack("2");
+    CHECK(Next(Controller::GetActivity()).Id == next);
+    GiftShop::PayBack("3");
+    CHECK(Next(Controller::GetActivity()).Id != next);
 }
