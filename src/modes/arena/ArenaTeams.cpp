@@ -29,6 +29,20 @@ PresetDataDto Sent(const std::vector<Loadout>& team, PresetMode mode) {
     return sent;
 }
 
+// Who went back with a refund has left a place: the highest of the others takes it.
+std::vector<int> WhoIsStillThere(std::vector<int> team) {
+    std::vector<TowerDataDto> owned = MemberDataManager::SortObtainedTower();
+    std::ranges::stable_sort(owned, std::greater(), &TowerDataDto::CurrentLevel);
+    for (int& slime : team) {
+        if (MemberDataManager::HasSlime(slime)) continue;
+        const auto isFree = [&](const TowerDataDto& other) { return !std::ranges::count(team, other.TowerId); };
+        const auto other = std::ranges::find_if(owned, isFree);
+        slime = other == owned.end() ? 0 : other->TowerId;
+    }
+    std::erase(team, 0);
+    return team;
+}
+
 // The one in use, else the first that holds something; else what is worn becomes plan 1.
 int UsualPlan(std::vector<MemberGearPlanPresets> plans, void (*import)(int plan)) {
     auto plan = std::ranges::find_if(plans, &MemberGearPlanPresets::IsEquip);
@@ -112,7 +126,7 @@ FightPlayerInfoDto Attacker(std::int64_t power) {
 PresetDataDto AsOfToday(const PresetDataDto& defence) {
     const int equipment = defence.presetEquipDefender.presetId, runes = defence.presetRuneDefender.presetId;
     const Preset stored(defence);
-    std::vector<Loadout> team = Loadouts(stored.Team());
+    std::vector<Loadout> team = Loadouts(WhoIsStillThere(stored.Team()));
     for (Loadout& slime : team) {
         slime.Wear(GearPresetsManager::GetEquipPreset(equipment), GearPresetsManager::GetRunePreset(runes));
         slime.FollowPlan(stored.LoadoutOf(slime.slimeId).elementPlan);

@@ -1,5 +1,7 @@
 #include <doctest/doctest.h>
 
+#include "battle/duel/Preset.h"
+#include "data/player/slimes/SlimeRefund.h"
 #include "engine/app/App.h"
 #include "heroes/team/MultiSlimeShowItem.h"
 #include "modes/arena/ArenaSeason.h"
@@ -69,6 +71,15 @@ TEST_CASE("A defence is saved with every place filled, and not before") {
     Defender::Tap("btnSave");
     CHECK(Defender::Stored() == std::vector{101, 103});
     CHECK(ArenaSeason::Instance().Defence().presetSkillReleaseModeDefender == "Range");
+}
+
+TEST_CASE("A slime that was refunded no longer defends: the highest of the others takes its place") {
+    const Defender player;
+    MemberDataManager::SetTowerInfoById(103, [](TowerDataDto& highest) { highest.CurrentLevel = 9; });
+    PresetDataDto defence = ArenaSeason::Instance().Defence();
+    defence.presetSlimeDefender = {{.socketId = 0, .towerId = 101}, {.socketId = 1, .towerId = 102}};
+    MemberDataManager::RefundtSlimeNew(102, {});
+    CHECK(Preset(ArenaTeams::AsOfToday(defence)).Team() == std::vector{101, 103});
 }
 
 TEST_CASE("A slime that defends already leaves its own place when it is chosen for another") {
