@@ -5,6 +5,7 @@
 #include "data/player/GameInfo.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/Value.h"
 #include "data/player/artifacts/ArtifactDataManager.h"
 #include "data/player/store/Goods.h"
 #include "data/player/tasks/MemberTasks.h"
@@ -42,6 +43,24 @@ TEST_CASE("A day of playing counts once, however often the game starts") {
     player.Change([](MemberInfoDto& member) { member.NewMemberLoginCountDate = "2026-03-02 00:01:00"; });
     CHECK(startsOn("2026-03-02 10:00:00") == 2);
     CHECK(MemberInfo::Get().NewMemberFirstLoginTime == "2026-03-01 09:00:00");
+}
+
+TEST_CASE("Who played on for a week without a new start doesn't come back from anywhere") {
+    struct WelcomeBack {
+        bool Triggered = false;
+        std::string ChurnAnchorTime;  // since when they were away; until the server says what they get
+        FIELDS(Triggered, ChurnAnchorTime)
+    };
+    const Returning player;
+    for (const auto& [lastDay, isBack] : {std::pair("2026-03-09", false), {"2026-03-01", true}}) {
+        player.Change([day = lastDay](MemberInfoDto& member) {
+            member.NewMemberLoginCurrentTime = "2026-03-01 09:00:00";
+            member.NewMemberLoginCountDate = day;
+        });
+        player.StartOn("2026-03-10 09:00:00");
+        const WelcomeBack known = Value<WelcomeBack>{"lord.return.state"}.Get();
+        CHECK((known.Triggered || !known.ChurnAnchorTime.empty()) == isBack);
+    }
 }
 
 TEST_CASE("A name keeps the pass's colour until that pass ends, not the next one") {

@@ -60,11 +60,14 @@ constexpr EnumStore ReturnPass = EnumStore::LordReturnLoginPack;
 
 // ---- when it begins
 
-// Old files know only the day.
+// Old files know only the day, and of who plays on for days it is the day that counts.
 bool GetLastLoginDateTime(DateTime& last) {
     const MemberInfoDto& member = MemberInfo::Get();
-    return DateTimeUtility::TryParse(member.NewMemberLoginCurrentTime, last) ||
-           DateTimeUtility::TryParse(member.NewMemberLoginCountDate, last);
+    DateTime day;
+    const bool knowsTime = DateTimeUtility::TryParse(member.NewMemberLoginCurrentTime, last),
+               knowsDay = DateTimeUtility::TryParse(member.NewMemberLoginCountDate, day);
+    if (knowsDay) last = knowsTime ? std::max(last, day) : day;
+    return knowsTime || knowsDay;
 }
 
 const StartStep away(StartTurn::Member, "4 how long the player was away", [] {
