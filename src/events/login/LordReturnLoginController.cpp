@@ -11,6 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/record/Json.h"
 #include "events/login/LoginWeek.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
 #include "framework/events/HomeIconEvents.h"
@@ -70,13 +71,18 @@ bool GetLastLoginDateTime(DateTime& last) {
     return knowsTime || knowsDay;
 }
 
-const StartStep away(StartTurn::Member, "4 how long the player was away", [] {
+void NoteAbsence() {
     DateTime last;
     const bool known = GetLastLoginDateTime(last);
     const LordReturnStateDto state = State.Get();
     if (state.Triggered || !state.ChurnAnchorTime.empty() || !known) return;
     if (ServerTimeComponent::GetServerTime() - last < std::chrono::days(ReturnDays)) return;
     State.Change([&](LordReturnStateDto& changed) { changed.ChurnAnchorTime = DateTimeUtility::Format(last); });
+}
+// Before this day is counted as well, also where the game slept with its computer.
+const StartStep away(StartTurn::Member, "4 how long the player was away", [] {
+    NoteAbsence();
+    CrossDayComponent::Instance().AddCrossDayAction("how long the player was away", NoteAbsence);
 });
 
 std::vector<LordReturnRewardDto> SentRewards() {
