@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Image.h"
 #include "engine/draw/Sprite.h"
@@ -83,6 +84,13 @@ private:
     std::vector<Found> found_;
 };
 
+// The form that a node belongs to, or the whole world.
+Node& FormOf(Node& node) {
+    Node* form = &node;
+    while (form->Parent() && !form->Parent()->Get<Canvas>()) form = form->Parent();
+    return *form;
+}
+
 template <class F>
 void Tell(F call) {
     try {
@@ -125,6 +133,15 @@ PointerTarget* Pointer::TargetUnder(Vec2 pixels) const {
     return node ? Search::TargetOf(*node) : nullptr;
 }
 
+bool Pointer::IsSecondTap(Vec2 pixels) const {
+    constexpr double Soon = 0.3;
+    constexpr float Near = 60;
+    if (last_.at < 0 || Clock::RealNow() - last_.at > Soon) return false;
+    if ((pixels - last_.place).Length() > Near * Screen::PixelsPerUnit()) return false;
+    const PointerTarget* target = TargetUnder(pixels);
+    return target && last_.form.Get() != &FormOf(target->GetNode());
+}
+
 void Pointer::Update(std::span<const Touch> touches) {
     for (const Touch& touch : touches) {
         if (!finger_ && touch.phase == Touch::Phase::Began)
@@ -142,6 +159,7 @@ void Pointer::Begin(const Touch& touch) {
     target_ = TargetUnder(touch.position);
     inside_ = true;
     dragging_ = moved_ = false;
+    isSecondTap_ = IsSecondTap(touch.position);
     if (target_) Tell([this] { target_->OnPointerDown(event_); });
 }
 
@@ -193,11 +211,13 @@ void Pointer::Turn(Vec2 pixels, Vec2 notches) {
 
 void Pointer::End(const Touch& touch) {
     const Ref<PointerTarget> target = std::exchange(target_, {});
-    const bool clicked = touch.phase == Touch::Phase::Ended && inside_ && !dragging_;
+    const bool clicked = touch.phase == Touch::Phase::Ended && inside_ && !dragging_ && !isSecondTap_;
     finger_.reset();
     if (target && dragging_) Tell([&] { target->OnEndDrag(event_); });
     if (target) Tell([&] { target->OnPointerUp(event_); });
-    if (target && clicked && target->GetNode().ActiveInTree()) Tell([&] { target->OnPointerClick(event_); });
+    if (!target || !clicked || !target->GetNode().ActiveInTree()) return;
+    last_ = {event_.began, FormOf(target->GetNode()), Clock::RealNow()};
+    Tell([&] { target->OnPointerClick(event_); });
 }
 
 void Pointer::Release() {

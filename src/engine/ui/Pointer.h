@@ -1,6 +1,7 @@
 // Brings touches to what lies under them: the topmost target of the forms, or of the world behind them. Panels and
 // darkened screens keep touches from what they cover; other pictures let them through. One finger counts; others are
-// ignored while it is down.
+// ignored while it is down. Who taps twice means what was there at first: the second tap clicks nothing that the first
+// one has brought or uncovered.
 #pragma once
 
 #include <span>
@@ -25,8 +26,14 @@ public:
     // What a touch at this point of the screen, in pixels, would meet.
     Node* Under(Vec2 pixels) const;
     PointerTarget* TargetUnder(Vec2 pixels) const;
+    bool IsSecondTap(Vec2 pixels) const;  // a tap there would click nothing now, as it comes too soon after another
 
 private:
+    struct Tap {
+        Vec2 place;
+        Ref<Node> form;
+        double at = -1;  // s; real time
+    };
     void Begin(const Touch& touch);
     void Move(const Touch& touch);
     void End(const Touch& touch);
@@ -36,7 +43,8 @@ private:
     std::optional<int> finger_;
     Ref<PointerTarget> target_;
     PointerEvent event_;
-    bool inside_ = false, dragging_ = false, moved_ = false;
+    Tap last_;
+    bool inside_ = false, dragging_ = false, moved_ = false, isSecondTap_ = false;
 };
 
 }  // namespace kelvrax::engine

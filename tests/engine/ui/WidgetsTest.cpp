@@ -88,6 +88,29 @@ TEST_CASE("a button clicks when the finger goes up on it") {
     CHECK(clicks == 2);
 }
 
+TEST_CASE("the second of two quick taps clicks nothing that the first one has brought or uncovered") {
+    Hand hand(R"(<form name="F"><box id="buy" tap="1" at="cc" wh="200 100"/></form>
+        <form name="Question" dim="1"><box id="pay" tap="1" at="cc" wh="200 100"/></form>)");
+    Node& question = Canvas::Of(hand.tree).Add(hand.markup.Make("Question"));
+    question.SetActive(false);
+    std::string clicked;
+    hand.Get<Button>("buy").AddClick([&] {
+        clicked += "buy ";
+        question.SetActive(clicked == "buy buy ");
+    });
+    Markup::Find(question, "pay")->Get<Button>()->AddClick([&] {
+        clicked += "pay ";
+        question.SetActive(false);
+    });
+    const Vec2 middle = hand.MiddleOf("buy");
+    for (int tap = 0; tap < 4; ++tap) hand.Tap(middle);
+    CHECK(clicked == "buy buy ");  // the same button as often as one likes
+    Clock::Advance(0.5f);
+    hand.Tap(middle);
+    hand.Tap(middle);
+    CHECK(clicked == "buy buy pay ");
+}
+
 TEST_CASE("a scroll view takes a drag over from a button in it, rolls on, and comes back from beyond its end") {
     Hand hand(
         R"(<form name="F"><scroll id="scroll" wh="500 600"><col id="content" at="ft"> <box id="button" tap="1" wh="400 200"/> <box wh="400 2000"/> </col></scroll></form>)");
