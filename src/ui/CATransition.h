@@ -28,6 +28,7 @@ public:
 
     static void Hide(Action uncovered = {});  // runs when the cover is gone; never where there is none
     static void ForceHide();                  // at once
+    static bool IsShown() { return Get().isShown_; }
 
 protected:
     void OnRealTick(float dt) override;

@@ -8,6 +8,7 @@
 #include "home/icons/HomeModelIcon.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "net/RemoteConfiguration.h"
+#include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
 #include "ui/params/HomeParams.h"
 
@@ -33,6 +34,7 @@ Task<> LoadRemoteCommonConfig() {
 }  // namespace
 
 bool HomePopups::IsFree() {
+    if (CATransition::IsShown()) return false;  // whoever is leaving would miss what comes now
     if (!HomeBottomTab::IsAtHomeTab() || !HomeBottomTab::Instance()->Popups().Guides().IsOver()) return false;
     return std::ranges::none_of(engine::UIForms::All(), [](const engine::UIForm* form) {
         const std::string& group = form->Row().group;

@@ -25,6 +25,7 @@
 #include "home/worlds/HomeWorldSelect.h"
 #include "home/worlds/LevelBoxes.h"
 #include "store/DeliverGoodsUtility.h"
+#include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
 #include "ui/guide/GuideMaskNode.h"
 #include "ui/home/SpecialUnlockHandler.h"
@@ -212,7 +213,11 @@ TEST_CASE("what an event opens while a window lies over the castle is presented 
     engine::Events::Fire(RunEventArgs{"golf"});
     AtHome::Pass(1);
     CHECK_FALSE(HasUIForm(EnumUIForm::UnlockModule));
+    CATransition::Show({});  // as if the player left: nobody would see it
     GetUIForm(EnumUIForm::HomeQuest)->Close();
+    AtHome::Pass(1);
+    CHECK_FALSE(HasUIForm(EnumUIForm::UnlockModule));
+    CATransition::ForceHide();
     AtHome::Pass(1);
     CHECK(HasUIForm(EnumUIForm::UnlockModule));
 }
