@@ -52,6 +52,7 @@ TEST_CASE("a round hole closes in on its target, and the player isn't locked in 
     hand["next"].Destroy();
     hand.Frame();
     hand.Frame();
+    engine::Clock::Advance(0.5f);  // a quicker tap would still be for the mask
     hand.Tap("other");
     CHECK(clicks == 1);
 }
