@@ -104,7 +104,7 @@ void Handle(const SDL_Event& event) {
             state.composing.clear();
             return Input::Type({Typing::Key::Text, event.text.text});
         case SDL_KEYDOWN:
-            OnKey(event.key.keysym);
+            if (!event.key.repeat || state.takesText) OnKey(event.key.keysym);  // one press closes one window
             return OnArrows();
         case SDL_KEYUP:
             return OnArrows();
