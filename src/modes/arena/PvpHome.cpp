@@ -177,6 +177,7 @@ void PvpHome::InitUI() {
     nextRankTips.SetActive(!next.empty());
     if (!next.empty()) nextRankText.SetText(Texts::Get("Arena/Next Arena:") + " " + Texts::Get("Arena/" + next));
     curPointText.SetText(std::to_string(arena.CurrentPoints()));
+    rankSlider.GetNode().SetActive(!next.empty());  // behind the last arena there is none to reach
     rankSlider.SetValue(arena.CurrentRankPointSlider());
     sliderValueText.SetText(arena.CurrentRankPointProgressText());
     Markup::Set(pvpRankLoopSkeleton, "src", ArenaSeason::IconOf(arena.CurrentRankEnum()));
