@@ -81,6 +81,16 @@ void ForgetOld() {
         [=](const SlimeExpeditionDayInfoDto& day) { return day.FreeRefreshResetDate < oldest; });
 }
 
+// Enough slimes are here to go.
+bool HasTeam(const SlimeExpeditionTaskDto& task) {
+    if (!task.Elements.empty()) return !SlimeExpeditionController::AutoSelectTowerIds(task).empty();
+    const auto* quality = Data().GetSlimeExpeditionTaskQualityDataByTaskId(task.TaskLevelId);
+    const auto here = std::ranges::count_if(MemberDataManager::GetAllTowerInfo(), [](const TowerDataDto* slime) {
+        return slime->Unlock && BusySlimes::Where(slime->TowerId).empty();
+    });
+    return quality && here >= quality->SlimeCount;
+}
+
 }  // namespace
 
 std::int64_t ExpeditionErrand::EndsAt(const Task& task) {
@@ -122,6 +132,7 @@ bool SlimeExpeditionController::HasRedPoint() {
     if (!IsOpen()) return false;
     if (MaterialDataManager::GetMaterialCount(EnumMaterial::ExpeditionMap) >= OpenBoxMaterialCount) return true;
     return std::ranges::any_of(Expeditions::Open(), [](const SlimeExpeditionTaskDto& task) {
+        if (task.TaskState == Expeditions::Waiting) return HasTeam(task);
         return task.TaskState != Expeditions::Away || ErrandNow() >= ExpeditionErrand::EndsAt(task);
     });
 }

@@ -175,6 +175,16 @@ TEST_CASE_FIXTURE(Expeditioner, "The automatic team has one slime for each eleme
     CHECK(Controller::AutoSelectTowerIds(task).empty());
 }
 
+TEST_CASE_FIXTURE(Expeditioner, "Expeditions that wait are told of as long as somebody is here to go") {
+    for (const int id : Ids(State::Waiting)) Expeditions::Drop(id);
+    Task();
+    CHECK(Controller::HasRedPoint());
+    for (const int slime : {101, 102, 103, 105}) REQUIRE(Controller::DoDispatchTask(Task(), {slime}));
+    CHECK_FALSE(Controller::HasRedPoint());
+    Pass(Day / 4);  // they are back
+    CHECK(Controller::HasRedPoint());
+}
+
 TEST_CASE_FIXTURE(Expeditioner, "Expeditions of each quality find a team, and their prizes have room on the page") {
     for (const auto& [id, slime] : GetData<DataTower>().GetAllTowerDatas()) MemberDataManager::BoughtSlime(id);
     const auto& level = *GetData<DataSlimeExpedition>().GetSlimeExpeditionLevelData(1);
