@@ -118,9 +118,11 @@ std::int64_t Guilds::Of(State& state, std::int64_t member) {
     return state.Load<GuildBadge>(member, GuildBadge::Stored).guildId;
 }
 
-std::vector<std::int64_t> Guilds::OwnAndLast(Caller& caller) {
-    std::vector<std::int64_t> guilds{Of(caller.AllState(), caller.Member().id),
-                                     caller.Load<LastGuild>(LastGuild::Stored).guild};
+std::vector<std::int64_t> Guilds::OwnAndLeft(Caller& caller) {
+    const auto last = caller.Load<LastGuild>(LastGuild::Stored);
+    std::vector<std::int64_t> guilds{Of(caller.AllState(), caller.Member().id)};
+    for (const auto& [guild, at] : last.lately) guilds.push_back(guild);
+    if (!last.lately.contains(last.guild)) guilds.push_back(last.guild);  // an older version noted no more
     std::erase(guilds, 0);
     return guilds;
 }
@@ -366,6 +368,8 @@ void Guilds::Leave(GuildRecord& record, std::int64_t member) const {
         auto last = caller_.AllState().Load<LastGuild>(member, LastGuild::Stored);
         last.guild = record.id;
         last.at = caller_.Milliseconds();
+        std::erase_if(last.lately, [&last](const auto& each) { return each.second + 14 * 86'400'000ll < last.at; });
+        last.lately[last.guild] = last.at;
         caller_.AllState().Store(member, LastGuild::Stored, last);
     }
     if (member != caller_.Member().id) caller_.AllState().Store(member, SentAway, true);

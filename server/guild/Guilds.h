@@ -58,9 +58,10 @@ struct GuildSeat {
 
 struct LastGuild {  // that a player was in
     static constexpr const char* Stored = "guildLeft";
-    std::int64_t guild = 0, at = 0;  // ms
-    std::int32_t refused = 0;        // the day whose invitation the player doesn't want
-    FIELDS(guild, at, refused)
+    std::int64_t guild = 0, at = 0;               // ms
+    std::int32_t refused = 0;                     // the day whose invitation the player doesn't want
+    std::map<std::int64_t, std::int64_t> lately;  // ms, by guild: some may still owe prizes
+    FIELDS(guild, at, refused, lately)
 };
 
 struct GuildRequest {  // to join
@@ -110,7 +111,7 @@ public:
     explicit Guilds(Caller& caller);
 
     static std::int64_t Of(State& state, std::int64_t member);    // 0: in none
-    static std::vector<std::int64_t> OwnAndLast(Caller& caller);  // in which the caller is, and was before
+    static std::vector<std::int64_t> OwnAndLeft(Caller& caller);  // in which the caller is, and was lately
 
     const Neighbours& People() const { return people_; }
     PlayerCard CardOf(std::int64_t member) const;

@@ -68,7 +68,7 @@ RaidWeek::RaidWeek(Caller& caller, const Guilds& guilds, const Guild& guild)
 }
 
 void RaidWeek::SendPrizes(Caller& caller) {
-    for (const std::int64_t guild : Guilds::OwnAndLast(caller)) RaidWeek(caller, Guilds(caller), guild);
+    for (const std::int64_t guild : Guilds::OwnAndLeft(caller)) RaidWeek(caller, Guilds(caller), guild);
 }
 const LettersDue raidPrizes(RaidWeek::SendPrizes);
 

@@ -50,7 +50,7 @@ WarRound::WarRound(Caller& caller, const Guilds& guilds, const Guild& own) : War
 }
 
 void WarRound::SendPrizes(Caller& caller) {
-    for (const std::int64_t guild : Guilds::OwnAndLast(caller)) WarRound(caller, Guilds(caller), guild);
+    for (const std::int64_t guild : Guilds::OwnAndLeft(caller)) WarRound(caller, Guilds(caller), guild);
 }
 
 // Each of the four has it, so that it is found from any.

@@ -199,6 +199,8 @@ TEST_CASE("Who leaves the guild gets what they fought for all the same, in a you
         REQUIRE(Camp::Tell(1000, 5000));
         REQUIRE(Camp::Ask(GuildApi::QuitGuild));
     }
+    REQUIRE(Camp::Ask(GuildApi::RandomJoinGuild)->guildDetail);
+    REQUIRE(Camp::Ask(GuildApi::QuitGuild));
     Camp::Ask(MaterialRemoteApi::ChangeMaterials, ToChange(1001, 600, "gems"));
     REQUIRE(Camp::Ask(GuildApi::CreateGuild, {.Name = "Night Watch", .JoinType = "apply"}));
     camp.At("2026-05-12 12:00:00");
