@@ -1,5 +1,6 @@
 // A line of what explains a world's rules
 #include "battle/worldeffects/WorldEffectRow.h"
+#include "engine/text/Texts.h"
 #include "ui/ItemView.h"
 
 namespace kelvrax {
@@ -21,7 +22,9 @@ class WorldEffectRowItem final : public ItemView<WorldEffectRow> {
         imgIcon.SetActive(single);
         if (single) Markup::Set(imgIcon, "src", icons.front());
         smallIcons.Show(single ? std::vector<std::string>() : icons);
-        txtDesc.SetTerm(Data().term, Data().values);
+        // Some texts only name what the number beside them is about.
+        const bool tellsNumbers = engine::Texts::Get(Data().term).find('{') != std::string::npos;
+        txtDesc.SetTerm(Data().term, tellsNumbers ? Data().values : std::vector<std::string>());
         txtNum.SetText(Data().Label());
     }
 };
