@@ -142,7 +142,16 @@ bool Pointer::IsSecondTap(Vec2 pixels) const {
     return target && last_.form.Get() != &FormOf(target->GetNode());
 }
 
+// What lies in a form that has closed under the finger feels it no more.
+void Pointer::LeaveClosed() {
+    if (!target_ || target_->GetNode().Tree()) return;
+    const Ref<PointerTarget> closed = std::exchange(target_, {});
+    if (std::exchange(dragging_, false)) Tell([&] { closed->OnEndDrag(event_); });
+    Tell([&] { closed->OnPointerUp(event_); });
+}
+
 void Pointer::Update(std::span<const Touch> touches) {
+    LeaveClosed();
     for (const Touch& touch : touches) {
         if (!finger_ && touch.phase == Touch::Phase::Began)
             Begin(touch);

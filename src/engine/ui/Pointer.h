@@ -38,6 +38,7 @@ private:
     void Move(const Touch& touch);
     void End(const Touch& touch);
     bool StartDrag();
+    void LeaveClosed();
 
     SceneTree& tree_;
     std::optional<int> finger_;

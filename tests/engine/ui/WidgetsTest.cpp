@@ -143,6 +143,21 @@ TEST_CASE("a scroll view takes a drag over from a button in it, rolls on, and co
     CHECK(scroll.Offset().y == 0);
 }
 
+TEST_CASE("a list whose form closes under the finger isn't dragged on") {
+    Hand hand(R"(<form name="F"><scroll id="list" at="cc" wh="600 600"><box wh="600 3000"/></scroll></form>)");
+    auto& list = hand.Get<ScrollView>("list");
+    const Vec2 middle = hand.MiddleOf("list");
+    hand.Press(middle);
+    hand.Move(middle + Vec2{0, 100});
+    hand.Move(middle + Vec2{0, 200});
+    REQUIRE(list.Offset().y > 0);
+    const auto closed = hand.view->Detach();
+    list.SetOffset({});
+    hand.Move(middle + Vec2{0, 300});
+    CHECK(list.Offset().y == 0);
+    hand.Release();
+}
+
 TEST_CASE("where a list has nothing to scroll, touches go through to what lies behind it") {
     Hand hand(R"(<form name="F"><box id="goOn" tap="1" at="ff"/>
         <scroll id="scroll" at="cc" wh="900 900"><col at="ft"><box id="reward" tap="1" wh="200 200"/><box id="more" wh="200 2000" hide="1"/></col></scroll></form>)");
