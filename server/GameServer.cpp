@@ -154,17 +154,21 @@ HttpResult GameServer::Handle(const HttpCall& call) {
     const Member member = Members(state_).Find(call.Header("access-token"));
     if (service && service->who == For::Members && !member.id) return {401, ""};
     std::string answer;
-    state_.notices.clear();  // of a request that has failed
     try {
         if (member.id && !IsFrom(member, call)) throw Refusal(Forbidden, "The token is somebody else's");
         const Fields fields = FieldsOf(call);
         Caller caller(state_, Now(), member, fields);
         if (!service) return {200, AnswerConfigured(call.path, caller)};
         const Asked asked = AskedIn(call, service->route.sending, fields, member);
-        state_.Database().Transaction([&] {
-            if (member.id) HearOfFile(caller, call.Header("player-file"));
-            answer = AnswerOnce(*service, caller, asked, call.Header("request-id"));
-        });
+        try {
+            state_.Database().Transaction([&] {
+                if (member.id) HearOfFile(caller, call.Header("player-file"));
+                answer = AnswerOnce(*service, caller, asked, call.Header("request-id"));
+            });
+        } catch (...) {
+            state_.notices.clear();  // nothing of it has happened
+            throw;
+        }
         chat_.Deliver();
         Tidy(member.id);
         state_.CopyNowAndThen();

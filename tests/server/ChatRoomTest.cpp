@@ -135,6 +135,8 @@ TEST_CASE("players hear each other and what the server tells them, but no forbid
     CHECK(ann.Hears("ChatBlockWordHit"));
 
     TestServer::Ask(SpreadRumour, {bob.id, true});
+    ann.Say("good night");
+    CHECK(bob.Hears("good night"));
     TestServer::Ask(SpreadRumour, {bob.id, false});
     CHECK(bob.Hears(R"({"cmd":"EventMessage","data":{"eventType":"Online")"));
     const auto has = [](const Talker& who, std::string_view what) {
