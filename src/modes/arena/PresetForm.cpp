@@ -138,7 +138,7 @@ void PresetForm::Refresh() {
     std::ranges::sort(Team(), {}, &PresetTowerDataDto::socketId);
     const Slimes chosen = Team();
     preset_ = ArenaTeams::AsOfToday(preset_);  // which closes the gaps between them
-    for (std::size_t i = 0; i < chosen.size(); ++i) Team()[i].socketId = chosen[i].socketId;
+    for (std::size_t i = 0; i < Team().size(); ++i) Team()[i].socketId = chosen[i].socketId;  // one may be gone
     const Preset inBattle = InBattle(preset_);
     preset_.presetCombatPower = inBattle.CombatPower();
 

@@ -80,6 +80,11 @@ TEST_CASE("A slime that was refunded no longer defends: the highest of the other
     defence.presetSlimeDefender = {{.socketId = 0, .towerId = 101}, {.socketId = 1, .towerId = 102}};
     MemberDataManager::RefundtSlimeNew(102, {});
     CHECK(Preset(ArenaTeams::AsOfToday(defence)).Team() == std::vector{101, 103});
+    GetUIForm(EnumUIForm::PVPPreset)->Close();
+    ArenaSeason::Instance().UpdatePresetDefender(defence);
+    for (const int slime : {103, 104}) MemberDataManager::RefundtSlimeNew(slime, {});
+    OpenUIForm(EnumUIForm::PVPPreset);  // nobody is left for that place
+    CHECK(Defender::Part("btnAddSlime1").Active());
 }
 
 TEST_CASE("A slime that defends already leaves its own place when it is chosen for another") {
