@@ -150,7 +150,7 @@ GuildDetailDto Disband(Caller& caller, const GuildAsk::Own&) {
     const GuildDetailDto detail = guilds.Detail(guild);
     for (const GuildMemberInfoDto& member : guild.members)
         caller.AllState().Remove(member.memberId, GuildBadge::Stored);
-    guilds.ForgetRequests(caller.Member().id);
+    for (const std::int64_t player : guild.Players()) guilds.ForgetRequests(player);
     guild.record.seats.clear();
     guild.record.requests.clear();
     guilds.Store(guild.record);

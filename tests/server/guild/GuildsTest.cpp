@@ -81,9 +81,19 @@ TEST_CASE("Who leaves a guild is in none, also when another one hasn't answered 
         CAPTURE(founds);
         CHECK(Hall::Ask(GuildApi::ApplyToJoinGuild, {.guildId = shut->id})->joinStatus == 0);
         REQUIRE((founds ? Hall::Found("Night Watch").Code() : Hall::Ask(GuildApi::RandomJoinGuild).Code()) == 0);
+        const std::int64_t joined = Hall::Mine()->id;
+        Hall::SignIn("ben");
+        CHECK(Hall::Ask(GuildApi::ApplyToJoinGuild, {.guildId = shut->id})->joinStatus == 0);
+        REQUIRE(Hall::Ask(GuildApi::JoinGuild, {.guildId = joined}));
+        if (!founds) REQUIRE(Hall::Ask(GuildApi::QuitGuild));  // a guild that is disbanded loses all
+        Hall::SignIn("ann");
         hall.At(founds ? "2026-05-07 11:00:00" : "2026-05-06 13:00:00");
         REQUIRE((founds ? Hall::Ask(GuildApi::DisbandGuild).Code() : Hall::Ask(GuildApi::QuitGuild).Code()) == 0);
-        CHECK(!Hall::Mine());
+        for (const char* user : {"ben", "ann"}) {
+            CAPTURE(user);
+            Hall::SignIn(user);
+            CHECK(!Hall::Mine());
+        }
     }
 }
 
