@@ -109,6 +109,7 @@ bool LeagueGuide::IsDue() {
 
 void LeagueGuide::Begin(League& page) {
     using enum ChampionStatus;
+    if (IsDue()) Unlock();  // the player was here before the answer to who told of it
     MemberDataManager::RemoveMemberGuideAnimRecord("League");
     const ChampionStatus status = ChampionController::Status();
     const auto* told = ChampionController::RefreshedCache();

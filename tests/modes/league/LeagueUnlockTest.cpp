@@ -17,3 +17,13 @@ TEST_CASE("who closes the game while the league is presented is shown around the
     REQUIRE(opens(EnumUIForm::LeagueUnlock));
     CHECK(opens(EnumUIForm::Guide));
 }
+
+TEST_CASE("who opens the league before its news has come is shown around there, too") {
+    Launched player;
+    player.server->SetTime(DateTimeUtility::Parse("2026-05-06 01:00:00"));  // a season begins
+    player.Start();
+    REQUIRE(Launched::ComesHome());
+    UnlockModelController::Unlock(*GetData<DataSettingUnlockModel>().GetUnlockModelByName("League"));
+    OpenUIForm(EnumUIForm::League);
+    CHECK(Launched::Comes([] { return HasUIForm(EnumUIForm::Guide); }));
+}
