@@ -24,6 +24,10 @@ DateTime Moment(std::int64_t ms) {
 std::int64_t DayOf(std::int64_t ms) {
     return std::chrono::floor<days>(Moment(ms)).time_since_epoch().count();
 }
+// It is over, and its prizes haven't been sent.
+bool IsWeekDue(const RaidRecord& week, const Caller& caller) {
+    return week.week != 0 && !week.goes && caller.Milliseconds() >= week.end;
+}
 
 double InAWeek(const RaidSide& side) {
     double damage = 0;
@@ -54,7 +58,7 @@ GuildRaidRankDto LeagueOf(const Caller& caller, int level) {
 
 RaidWeek::RaidWeek(Caller& caller, const Guilds& guilds, std::int64_t guild)
     : caller_(caller), guilds_(guilds), record_(caller.AllState().Load<RaidRecord>(0, Stored, Digits(guild))) {
-    if (record_.week != 0 && !record_.goes && caller.Milliseconds() >= record_.end) Settle();
+    if (IsWeekDue(record_, caller)) Settle();
 }
 
 RaidWeek::RaidWeek(Caller& caller, const Guilds& guilds, const Guild& guild)
@@ -68,7 +72,9 @@ RaidWeek::RaidWeek(Caller& caller, const Guilds& guilds, const Guild& guild)
 }
 
 void RaidWeek::SendPrizes(Caller& caller) {
-    for (const std::int64_t guild : Guilds::OwnAndLeft(caller)) RaidWeek(caller, Guilds(caller), guild);
+    for (const std::int64_t guild : Guilds::OwnAndLeft(caller))
+        if (IsWeekDue(caller.AllState().Load<RaidRecord>(0, Stored, Digits(guild)), caller))
+            RaidWeek(caller, Guilds(caller), guild);
 }
 const LettersDue raidPrizes(RaidWeek::SendPrizes);
 

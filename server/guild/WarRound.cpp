@@ -19,6 +19,10 @@ DateTime TimeAt(std::int64_t ms) {
 std::int64_t RoundOf(const GuildWarRoundTimeInfo& times) {
     return times.seasonId * 100 + times.roundNum;
 }
+// It is over, and its prizes haven't been sent.
+bool IsRoundDue(const WarGroup& group, const Caller& caller) {
+    return group.round != 0 && !group.settled && caller.Milliseconds() >= group.times.battleEnd;
+}
 
 struct Streaks {  // what first places in a row bring on top
     struct Step {
@@ -40,7 +44,7 @@ WarRound::WarRound(Caller& caller, const Guilds& guilds, std::int64_t guild)
                                                                   {{"businessCode", "GuildWar"}})),
       prizes_(caller.Configured<std::vector<GuildWarRankReward>>("guildWar.config.guildRank.listValid")),
       group_(caller.AllState().Load<WarGroup>(0, Group, KeyOf(guild))) {
-    if (group_.round != 0 && !group_.settled && Now() >= group_.times.battleEnd) Settle();
+    if (IsRoundDue(group_, caller)) Settle();
 }
 
 WarRound::WarRound(Caller& caller, const Guilds& guilds, const Guild& own) : WarRound(caller, guilds, own.record.id) {
@@ -50,7 +54,9 @@ WarRound::WarRound(Caller& caller, const Guilds& guilds, const Guild& own) : War
 }
 
 void WarRound::SendPrizes(Caller& caller) {
-    for (const std::int64_t guild : Guilds::OwnAndLeft(caller)) WarRound(caller, Guilds(caller), guild);
+    for (const std::int64_t guild : Guilds::OwnAndLeft(caller))
+        if (IsRoundDue(caller.AllState().Load<WarGroup>(0, Group, KeyOf(guild)), caller))
+            WarRound(caller, Guilds(caller), guild);
 }
 
 // Each of the four has it, so that it is found from any.
