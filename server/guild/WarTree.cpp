@@ -101,7 +101,7 @@ std::vector<WarTree::Charged> WarTree::Places(bool today) const {
     std::vector<std::int64_t> members;
     for (const GuildMemberInfoDto& who : guild_.members) members.push_back(who.memberId);
     for (const auto& [member, share] : record_.shares)  // who leaves has charged all the same
-        if (!guild_.Find(member) && Members(caller_.AllState()).Find(member).id) members.push_back(member);
+        if (!guild_.Find(member) && !Members(caller_.AllState()).Find(member).userId.empty()) members.push_back(member);
     std::vector<Charged> places;
     for (const std::int64_t member : members) {
         const auto share = record_.shares.find(member);

@@ -222,3 +222,16 @@ TEST_CASE("Shards charge the tree once, and its boxes give their coins once") {
     member.At("2026-05-08 12:00:00");
     CHECK(Warrior::Ask(GuildWarApi::DonateChargeEnergy, {.donateEnergy = 1}).Code() == GuildWarCode::NotPreparing);
 }
+
+TEST_CASE("Who has deleted their account takes nobody's place among those who charge the tree") {
+    const Warrior member;
+    const std::int64_t guild = Warrior::Ask(GuildApi::GetMemberGuildDetail)->guildDetail->id;
+    const std::string gone = std::to_string(Warrior::SignIn("ben").memberId);
+    REQUIRE(Warrior::Ask(GuildApi::JoinGuild, {.guildId = guild}));
+    Warrior::Give(50303, 60);
+    REQUIRE(Warrior::Ask(GuildWarApi::DonateChargeEnergy, {.donateEnergy = 60}));
+    REQUIRE(Warrior::Ask(MemberDataApi::DeleteAccount, {.googleId = "ben"}));
+    Warrior::SignIn("ann");
+    const auto places = Warrior::Ask(GuildWarApi::GetChargeRank);
+    CHECK_FALSE(std::ranges::count(places->rankList, gone, &GuildWarTalentRankItemDto::memberId));
+}
