@@ -138,7 +138,7 @@ void TextLayout::Fit(const TextStyle& style, float width, float height) {
     if (widest <= width + Tolerance) return;
     fits_ = style.fit == TextFit::Shrink && widest * LeastPart <= width + Tolerance;
     if (style.fit == TextFit::Shrink)
-        size_ = std::max(size_ * width / widest, width > 0 ? style.size * TinyPart : smallest);
+        size_ = std::max(size_ * width / widest, width > 0 && !style.scrolls ? style.size * TinyPart : smallest);
 }
 
 void TextLayout::Wrap(float room) {

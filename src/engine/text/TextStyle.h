@@ -23,6 +23,7 @@ struct TextStyle {
     float shadow = 0;  // the outline again, that much lower
     TextAlign across = TextAlign::Middle, down = TextAlign::Middle;
     TextFit fit = TextFit::None;
+    bool scrolls = false;  // what is too long moves under its window, so it stays large enough to read
 
     friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };

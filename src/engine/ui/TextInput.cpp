@@ -18,7 +18,7 @@ constexpr Color ChosenColor = Color::Hex(0x4f9dff, 0.4f);
 }  // namespace
 
 void TextInput::OnCreate() {
-    label_ = &GetNode().Add<Label>();  // painted between OnPaint and OnPainted
+    label_ = &GetNode().Add<Label>("", TextStyle{.scrolls = true});  // painted between OnPaint and OnPainted
 }
 
 std::string TextInput::Text() const {

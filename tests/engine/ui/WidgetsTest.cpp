@@ -264,6 +264,12 @@ TEST_CASE("a text input takes what is typed, within its limit") {
     CHECK_FALSE(input.Typing());
 }
 
+TEST_CASE("a long line can be read while it is typed") {
+    Hand hand(R"(<form name="F"><input id="line" fit="shrink" size="40" wh="400 80"/></form>)");
+    hand.Get<TextInput>("line").Set(std::string(100, 'a'));
+    CHECK(hand.Get<Label>("line").Layout().Size() == 28);
+}
+
 TEST_CASE("a text of several lines is changed where it was touched") {
     Hand hand(R"(<form name="F"><input id="words" fit="wrap" ta="lt" size="40" at="lt" wh="240 300"/></form>)");
     hand.Tap("words");
