@@ -95,8 +95,8 @@ Task<> LearnOfLeague() {
 struct LeagueNews : engine::Singleton<LeagueNews> {
     static Task<> Tell() {
         co_await engine::RealSeconds(0.5f);  // others may come now
-        co_await engine::Until(HomePopups::IsFree);
         if (LeagueGuide::IsDue()) co_await LearnOfLeague();
+        co_await engine::Until(HomePopups::IsFree);
         if (!MemberDataManager::IsUnlocked("League") || !ChampionController::IsOpenCurrentDialog()) co_return;
         const auto& own = ChampionController::RefreshedCache()->championUserInfoDto;
         OpenUIForm(EnumUIForm::LeagueUnlock, std::string(rec::NameOf(own ? own->Level() : RankEnum::Bronze)));

@@ -1,8 +1,11 @@
 #include <doctest/doctest.h>
 
 #include "Launched.h"
+#include "UnreliableWay.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
+#include "home/popups/HomePopups.h"
 #include "home/popups/UnlockModelController.h"
+#include "modes/league/LeagueGuide.h"
 
 using namespace kelvrax;
 
@@ -26,4 +29,29 @@ TEST_CASE("who opens the league before its news has come is shown around there, 
     UnlockModelController::Unlock(*GetData<DataSettingUnlockModel>().GetUnlockModelByName("League"));
     OpenUIForm(EnumUIForm::League);
     CHECK(Launched::Comes([] { return HasUIForm(EnumUIForm::Guide); }));
+}
+
+TEST_CASE("who leaves the castle before the server has told of the league hears of the season after coming back") {
+    Launched player;
+    player.server->SetTime(DateTimeUtility::Parse("2026-05-06 01:00:00"));  // a season begins
+    player.Start();
+    REQUIRE(Launched::ComesHome());
+    player.Start();
+    REQUIRE(Launched::Comes([] { return HomePopups::IsFree(); }));
+    const auto pass = [] {
+        for (int frame = 0; frame < 15; ++frame) engine::App::Frame(0.05f);
+    };
+    pass();
+    UnreliableWay way(player.server->Url());
+    Requests::SetBaseUrl(way.Url());
+    way.delay = 2000;
+    UnlockModelController::Unlock(*GetData<DataSettingUnlockModel>().GetUnlockModelByName("League"));
+    Fire(PopHomeDailyEventArgs{"ProcedureScene"});
+    pass();
+    CATransition::Show({});
+    REQUIRE(Launched::Comes([] { return !LeagueGuide::IsDue(); }));
+    pass();
+    CHECK_FALSE(HasUIForm(EnumUIForm::LeagueUnlock));
+    CATransition::Hide();
+    CHECK(Launched::Comes([] { return HasUIForm(EnumUIForm::LeagueUnlock); }));
 }
