@@ -37,12 +37,10 @@ private:
         answer_.PlayerInfo = Config().fightPlayerInfoList;
         FireNow(ArenaBattleEventArgs{&answer_});
         ArenaReports::arena_battle_finish(result, *this, answer_);
+        Did(Deed::Arena);
         co_return Sent::Counted;
     }
-    void ShowResult() override {
-        OpenUIForm(EnumUIForm::PVPGameOver, answer_);
-        Did(Deed::Arena);
-    }
+    void ShowResult() override { OpenUIForm(EnumUIForm::PVPGameOver, answer_); }
 
     UpdateBattleResultResp answer_;
 };
