@@ -1,6 +1,6 @@
 // What an icon at the edge of the home does beyond opening the form of its row. Most have none.
 //   class BattlePassUnlockHandler final : public SpecialUnlockHandler {
-//       void Refresh(HomeIconButton& icon) override { icon.SetTip(HasClaimableBattlePassRewards()); }
+//       std::string DotName() const override { return "battlePass"; }
 //   };
 //   REGISTER_HOME_ICON(BattlePassUnlockHandler, "Common", 9);   // the module with that id; "Gift": the activity
 //   REGISTER_HOME_ICONS(GiftUnlockHandler, "Gift");             // all others of a type, each with its own
