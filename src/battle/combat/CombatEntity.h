@@ -163,7 +163,7 @@ public:
 
     double Now() const { return now_; }  // seconds by its own clock, which the times of buffs and statuses go by
 
-    // Buffs, by name. The dead and the immune take none.
+    // Buffs, by name. The dead, the immune and special monsters take none.
     BuffAbility* Buffs();                                      // none: a special monster
     const BuffAbility* Buffs() const { return buffs_.get(); }  // none yet
     bool AddBuff(const StatusConfigDto& request, CombatEntity* source = nullptr);
@@ -178,11 +178,12 @@ public:
     std::vector<const Buff*> GetBuffsByName(const std::string& name);
     bool QuickHaveBuff(const std::string& name) const;
 
-    // Buffs, and where there are none of that name, statuses
+    // Of special monsters only statuses, of all others only buffs
     bool HaveBuff(const std::string& name);
+    // Buffs, and where there are none of that name, statuses
     float GetBuffDurationPercent(const std::string& name);
     int GetBuffStackCount(const std::string& name);
-    void RemoveAllBuffs();
+    void RemoveAllBuffs();  // and all statuses
     void RemoveAllDeBuffs();
 
     // Statuses, by the id of their row. Bullets have none.
