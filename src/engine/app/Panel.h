@@ -1,10 +1,10 @@
 // A piece of a view with a class of its own. It sits on a node of the view's layout and has what views have, for as
 // long as that one shows: its OnShow comes before the view's, its OnHide after it. A panel may hold further panels.
-//   class GameTop final : public Panel {                     // the view binds it: UI_NODE(GameTop, gameTop)
-//       UI_NODE(Label, waveText);
-//       UI_NODE(Button, btnDoze);
-//       void OnInit() override { Click(btnDoze, &GameTop::OnDozeClick); }
-//       void OnShow() override { On<WaveInfoUpdateEventArgs>([this](const auto& now) { … }); }
+//   class ChatPanel final : public Panel {                   // the view binds it: UI_NODE(ChatPanel, expandChatView)
+//       UI_NODE(Node, disconnectTip);
+//       UI_NODE(Button, btnSend);
+//       void OnInit() override { Click(btnSend, &ChatPanel::Speak); }
+//       void OnShow() override { On<DisConnectEventArgs>([this](const auto&) { disconnectTip.SetActive(true); }); }
 //   };
 #pragma once
 

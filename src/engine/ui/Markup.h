@@ -1,6 +1,6 @@
 // Builds nodes from the text files that describe forms, the views that lists repeat, and what stands in battles.
-// Whatever is wrong in a file is logged with its line; the rest still loads. The README of the layouts explains the
-// language; the folders that bring components add their own tags.
+// Whatever is wrong in a file is logged with its line; the rest still loads. docs/forms.md explains the language; the
+// folders that bring components add their own tags.
 #pragma once
 
 #include <memory>
