@@ -79,6 +79,24 @@ TEST_CASE("a piece from the pack is put on and raised, and the slime hits harder
     CHECK(MemberEquipDataManager::Worn::All().empty());
 }
 
+TEST_CASE("who taps on after the last upgrade doesn't take the piece off") {
+    Wardrobe wardrobe({{"a", 1011104}});
+    MaterialDataManager::AddMaterialCount(EnumMaterial::WQMaterial, 100'000);
+    AddMemberCoin(1'000'000'000);
+    OpenUIForm(EnumUIForm::HomeEquip, QuestGoToPagesEventArgs{});
+    Wardrobe::Frames();
+    Wardrobe::TapPiece(EnumUIForm::HomeEquip, 0);
+    Tap(EnumUIForm::EquipDetailForUnEquip, "btnEquip");
+    const View& weapon = *GetUIForm(EnumUIForm::HomeEquip)->Bind<List<EquipMentItemData>>("WuQi").Views().at(0);
+    Markup::Find(weapon.GetNode(), "onClickItem")->Get<Button>()->Click();
+    Wardrobe::Frames();
+    const engine::Node& upgrade = Wardrobe::Part(EnumUIForm::EquipLevelUp, "OnUpdateOne");
+    const engine::Vec2 finger = upgrade.WorldMatrix() * upgrade.LocalRect().Center();
+    Tap(EnumUIForm::EquipLevelUp, "OnOneClickUpdate");
+    REQUIRE(Wardrobe::Shown(EnumUIForm::EquipLevelUp, "OnFullLevelRemove"));
+    CHECK_FALSE(engine::Pointer(engine::App::Tree()).TargetUnder(finger));
+}
+
 TEST_CASE("pieces are chosen for a merge; those that don't fit step aside") {
     Wardrobe wardrobe({{"abcd", 1011104}, {"ef", 1011203}});
     OpenUIForm(EnumUIForm::HomeEquip, QuestGoToPagesEventArgs{});
