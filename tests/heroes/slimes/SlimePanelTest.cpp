@@ -6,6 +6,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/slimes/SlimeCores.h"
 #include "data/tables/heroes/DataTower.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/Toggle.h"
 #include "heroes/SignedIn.h"
 #include "ui/Form.h"
@@ -87,9 +88,13 @@ TEST_CASE("the player activates cores and locks them; who only looks sees what t
     CHECK(page.Count("slimeCoreItems", "UnlockButton") == 2);
     CHECK(page.Count("slimeCoreItems", "lockBg") == 3);
     Node& first = page.Rows("slimeCoreItems").front()->GetNode();
-    Markup::Find(first, "UnlockButton")->Get<Button>()->Click();
+    const Node& activate = *Markup::Find(first, "UnlockButton");
+    const engine::Vec2 finger = activate.WorldMatrix() * activate.LocalRect().Center();
+    activate.Get<Button>()->Click();
     engine::App::Frame(0.05f);
     CHECK(page.Count("slimeCoreItems", "iconParent") == 1);
+    const auto* under = engine::Pointer(engine::App::Tree()).TargetUnder(finger);
+    CHECK((under ? under->GetNode().Name() : "") != "lockToggle");  // a second tap doesn't lock it
     for (const bool locked : {false, true}) {
         Markup::Find(first, "lockToggle")->Get<engine::Toggle>()->Set(locked, true);
         CHECK(SlimeCores::GetUnLockEntry(Slime, 1)->Locked == locked);
