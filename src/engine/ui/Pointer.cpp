@@ -84,11 +84,12 @@ private:
     std::vector<Found> found_;
 };
 
-// The form that a node belongs to, or the whole world.
+// The form that a node belongs to, or what opens over that as a screen of its own, or the whole world.
 Node& FormOf(Node& node) {
-    Node* form = &node;
-    while (form->Parent() && !form->Parent()->Get<Canvas>()) form = form->Parent();
-    return *form;
+    Node *form = &node, *over = nullptr;
+    for (; form->Parent() && !form->Parent()->Get<Canvas>(); form = form->Parent())
+        if (!over && form->Order()) over = form;
+    return over && form->Parent() ? *over : *form;
 }
 
 template <class F>

@@ -40,6 +40,20 @@ TEST_CASE("a touch reaches the topmost thing under it, and panels keep it from w
     CHECK(under({50, 50}) == "");
 }
 
+TEST_CASE("a second quick tap doesn't close the choice that the first one has opened over its form") {
+    Hand hand(R"(<form name="F"><box id="choose" tap="1" at="cc" wh="200 100"/>
+        <box id="choice" hide="1" over="1" at="ff"><box id="mask" tap="1" at="ff"/></box></form>)");
+    hand.Get<Button>("choose").AddClick([&] { hand["choice"].SetActive(true); });
+    hand.Get<Button>("mask").AddClick([&] { hand["choice"].SetActive(false); });
+    const Vec2 middle = hand.MiddleOf("choose");
+    hand.Tap(middle);
+    hand.Tap(middle);
+    CHECK(hand["choice"].Active());
+    Clock::Advance(0.5f);
+    hand.Tap(middle);
+    CHECK_FALSE(hand["choice"].Active());
+}
+
 TEST_CASE("what stands in the world is touched through the camera, where no form keeps the touch") {
     Hand hand(R"(<form name="F"><box id="panel" at="lb" wh="300 300" src="panel"/></form>)");
     hand.tree.World().NewChild().Add<Camera>();
