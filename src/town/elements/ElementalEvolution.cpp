@@ -75,9 +75,12 @@ class ElementalEvolution final : public Form<> {
 
     void Open(int material) {
         element_ = material;
-        chosen_ = NextOf(material);
+        ShowNext();
+    }
+    void ShowNext() {
+        chosen_ = NextOf(element_);
         Refresh();
-        layers.ScrollTo(std::max(0, layers.Count() - Evolution::Depth(material) - 3));
+        layers.ScrollTo(std::max(0, layers.Count() - Evolution::Depth(element_) - 3));
     }
     static const Talent* NextOf(int material) {  // or the last one, when all are active
         const Talent* next = nullptr;
@@ -154,8 +157,8 @@ class ElementalEvolution final : public Form<> {
         if (const Price* missing = FindMissing(price)) co_return TellMissing(missing->material);
         const bool grown = co_await Evolution::Activate(chosen_->Id);
         if (!grown) co_return;
-        chosen_ = NextOf(element_);
-        Refresh();
+        ShowNext();
+        co_await engine::RealSeconds(0.5f);  // nobody takes the next one by a double tap: changing it costs gems
     }
 
     Task<> SwitchTo(int plan) {
