@@ -5,6 +5,7 @@
 #include "data/EnumMaterial.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/wheels/DataSettingWheel.h"
+#include "engine/ui/PointerTarget.h"
 #include "framework/text/NumberUtil.h"
 #include "ui/SoundExtension.h"
 #include "ui/rewards/CommonRewardItem.h"
@@ -42,6 +43,11 @@ class WheelRewardItem final : public ItemView<WheelPrize> {
 REGISTER_ITEM(WheelRewardItem);
 
 }  // namespace
+
+// Else a tap between two prizes would meet the mask behind the disc and close the window.
+void WheelBoard::OnInit() {
+    GetNode().GetOrAdd<engine::PointerTarget>();
+}
 
 void WheelBoard::OnShow() {
     isRunning_ = false;

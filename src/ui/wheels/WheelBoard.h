@@ -24,6 +24,7 @@ public:
     bool IsRunning() const { return isRunning_; }
 
 private:
+    void OnInit() override;
     void OnShow() override;
     float AngleOf(int slot) const;
     void Turn(float angle);

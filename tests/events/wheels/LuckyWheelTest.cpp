@@ -3,6 +3,7 @@
 #include "data/player/wheels/WheelController.h"
 #include "data/tables/wheels/DataSettingWheel.h"
 #include "engine/device/Preferences.h"
+#include "engine/ui/Pointer.h"
 #include "heroes/SignedIn.h"
 #include "ui/params/RewardParams.h"
 #include "ui/wheels/WheelBoard.h"
@@ -30,6 +31,10 @@ TEST_CASE("the lucky wheel stops at what was won, and shows it then") {
     OpenUIForm(Wheel);
     SignedIn::Frames();
     CHECK(SignedIn::Part(Wheel, "freeBtn").Active());
+    const engine::Node& disc = SignedIn::Part(Wheel, "zhuanpan");
+    const engine::Vec2 hub = disc.WorldMatrix() * disc.LocalRect().Center();
+    const engine::PointerTarget* under = engine::Pointer(engine::App::Tree()).TargetUnder(hub);
+    CHECK((under && under->GetNode().Name() != "btnMaskClose"));  // a tap on the wheel doesn't leave it
     Tap(Wheel, "freeBtn");
     SignedIn::Frames(20);
     CHECK_FALSE(HasUIForm(EnumUIForm::CongratulateCommon));
