@@ -140,6 +140,16 @@ void HomeWorldSelect::ShowBoxes() {
                              TakeBox(which, showContent);
                          }});
     levelBoxs.Show(boxes);
+    prevTip.SetActive(HasBoxes(0, index_));
+    nextTip.SetActive(HasBoxes(index_ + 1, Unlocked()));
+}
+
+bool HomeWorldSelect::HasBoxes(int from, int end) const {
+    for (int index = from; index < end; ++index) {
+        const int world = GetData<DataGameWorld>().GetGameWorldDtoByMode(Mode(), index + 1)->Id;
+        if (std::ranges::any_of(LevelBoxes::OfWorld(world), &LevelBoxDto::CanClaim)) return true;
+    }
+    return false;
 }
 
 // 5x speed that was bought for some hours.

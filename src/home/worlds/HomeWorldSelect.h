@@ -33,6 +33,8 @@ private:
     UI_NODE(Label, bestWave);
     UI_NODE(Button, btnPrev);
     UI_NODE(Button, btnNext);
+    UI_NODE(Node, prevTip);
+    UI_NODE(Node, nextTip);
     UI_NODE(Button, btn_play);
     UI_NODE(SlimeTreasure, slimeTreasure);
     UI_NODE(Button, btnModeChange);
@@ -50,6 +52,7 @@ private:
     void Turn(int by);
     void Refresh();
     void ShowBoxes();
+    bool HasBoxes(int from, int end) const;  // to take, in the worlds with these indices
     void ShowSpeedTime();
     void TakeBox(const LevelBoxDto& box, const std::function<void()>& showContent);
     void Play() const;

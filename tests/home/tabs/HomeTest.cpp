@@ -432,6 +432,21 @@ TEST_CASE("a chest on the way brings those before it along, and each only once")
     CHECK(LevelBoxes::CanClaim("Normal"));
 }
 
+TEST_CASE("chests that wait in another world have a dot on the way there") {
+    AtHome player;
+    AtHome::Reach(2, 10);
+    AtHome::Come();
+    const auto& back = HomeWorldSelect::Instance()->Bind<Node>("prevTip");
+    const auto& on = HomeWorldSelect::Instance()->Bind<Node>("nextTip");
+    CHECK(back.Active());
+    HomeWorldSelect::ScrollToIndex(0);
+    CHECK_FALSE(back.Active());
+    CHECK(on.Active());
+    LevelBoxes::Claim(LevelBoxes::OfWorld(2).front());
+    HomeWorldSelect::ScrollToIndex(1);
+    CHECK_FALSE(back.Active());
+}
+
 TEST_CASE("one chest at a time shows what it holds") {
     AtHome player;
     AtHome::Reach(1, 3);
