@@ -29,7 +29,9 @@ Task<> BuildTower(SlimeTownView& town) {
     TownBuilding* building = town.FindBuilding(tower);
     if (!building || SlimeTownService::GetBuilding(tower).TownStatus != LOCK) co_return;
     co_await PointAt(building->BuildButton());
+    GuideMaskNode::CreateMaskClick([] {});  // who closed the window now would be praised for a tower in ruins
     co_await engine::RealSeconds(0.6f);
+    GuideMaskNode::CloseGuideMask();
     engine::UIForm* form = GetUIForm(EnumUIForm::BuildingUnlock);
     if (!form) co_return;
     co_await Tell("By using Magic Crystals obtained from battles, you can rebuild and upgrade it.", 0,
