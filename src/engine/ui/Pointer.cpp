@@ -61,7 +61,7 @@ private:
         if (!node.LocalRect().Contains(point)) return false;
         if (const auto* backdrop = node.Get<Backdrop>()) return backdrop->Covers();
         const auto* image = node.Get<Image>();
-        return image && image->GetSprite() && image->GetSprite()->slice > 0;
+        return image && node.Alpha() > 0 && image->GetSprite() && image->GetSprite()->slice > 0;
     }
 
     void Visit(Node& node, Vec2 outside, int order, bool shown) {

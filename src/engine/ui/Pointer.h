@@ -1,7 +1,7 @@
-// Brings touches to what lies under them: the topmost target of the forms, or of the world behind them. Panels and
-// darkened screens keep touches from what they cover; other pictures let them through. One finger counts; others are
-// ignored while it is down. Who taps twice means what was there at first: the second tap clicks nothing that the first
-// one has brought or uncovered.
+// Brings touches to what lies under them: the topmost target of the forms, or of the world behind them. Panels that can
+// be seen and darkened screens keep touches from what they cover; other pictures let them through. One finger counts;
+// others are ignored while it is down. Who taps twice means what was there at first: the second tap clicks nothing that
+// the first one has brought or uncovered.
 #pragma once
 
 #include <span>

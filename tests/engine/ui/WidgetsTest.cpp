@@ -19,13 +19,16 @@ TEST_CASE("a touch reaches the topmost thing under it, and panels keep it from w
         <box id="mask" tap="1" at="ff"/>
         <box id="panel" at="cc" wh="800 800" src="panel"> <box id="card" tap="1" at="lt" wh="300 300"><box id="small" tap="1" at="rt" wh="40 40"/></box>
           <box id="beside" tap="1" at="lt" xy="300 0" wh="300 300"/> <box id="rays" at="rb" wh="200 200" src="rays"/><box id="below" tap="1" at="rb" wh="100 100" hide="1"/></box>
-        <box id="over" over="1" tap="1" at="lb" wh="100 100"/> <box id="last" tap="1" at="lb" wh="100 100"/></form>)");
+        <box id="over" over="1" tap="1" at="lb" wh="100 100"/> <box id="last" tap="1" at="lb" wh="100 100"/> <box id="light" at="cb" wh="400 100" src="panel"/></form>)");
     const auto under = [&](Vec2 point) {
         const PointerTarget* target = hand.pointer.TargetUnder(point);
         return target ? target->GetNode().Name() : "";
     };
     const Vec2 panel = hand.MiddleOf("panel"), small = hand.MiddleOf("small");
     CHECK(under({5, 2000}) == "mask");
+    CHECK(under(hand.MiddleOf("light")) == "");
+    hand["light"].SetAlpha(0);  // until it shines
+    CHECK(under(hand.MiddleOf("light")) == "mask");
     CHECK(under(panel) == "");
     CHECK(under(hand.MiddleOf("card")) == "card");
     CHECK(under(small) == "small");
