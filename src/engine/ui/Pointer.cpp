@@ -134,11 +134,17 @@ PointerTarget* Pointer::TargetUnder(Vec2 pixels) const {
     return node ? Search::TargetOf(*node) : nullptr;
 }
 
-bool Pointer::IsSecondTap(Vec2 pixels) const {
-    constexpr double Soon = 0.3;
+// Whoever goes on tapping does so without looking, but nobody has to wait longer than this.
+bool Pointer::TapsOn(Vec2 pixels) const {
+    constexpr double Soon = 0.3, Longest = 1;
     constexpr float Near = 60;
-    if (last_.at < 0 || Clock::RealNow() - last_.at > Soon) return false;
-    if ((pixels - last_.place).Length() > Near * Screen::PixelsPerUnit()) return false;
+    const double now = Clock::RealNow();
+    if (last_.at < 0 || now - last_.again > Soon || now - last_.at > Longest) return false;
+    return (pixels - last_.place).Length() <= Near * Screen::PixelsPerUnit();
+}
+
+bool Pointer::IsSecondTap(Vec2 pixels) const {
+    if (!TapsOn(pixels)) return false;
     const PointerTarget* target = TargetUnder(pixels);
     return target && last_.form.Get() != &FormOf(target->GetNode());
 }
@@ -169,6 +175,7 @@ void Pointer::Begin(const Touch& touch) {
     target_ = TargetUnder(touch.position);
     inside_ = true;
     dragging_ = moved_ = false;
+    tapsOn_ = TapsOn(touch.position);
     isSecondTap_ = IsSecondTap(touch.position);
     if (target_) Tell([this] { target_->OnPointerDown(event_); });
 }
@@ -223,10 +230,11 @@ void Pointer::End(const Touch& touch) {
     const Ref<PointerTarget> target = std::exchange(target_, {});
     const bool clicked = touch.phase == Touch::Phase::Ended && inside_ && !dragging_ && !isSecondTap_;
     finger_.reset();
+    if (tapsOn_) last_.again = Clock::RealNow();
     if (target && dragging_) Tell([&] { target->OnEndDrag(event_); });
     if (target) Tell([&] { target->OnPointerUp(event_); });
     if (!target || !clicked || !target->GetNode().ActiveInTree()) return;
-    last_ = {event_.began, FormOf(target->GetNode()), Clock::RealNow()};
+    last_ = {event_.began, FormOf(target->GetNode()), Clock::RealNow(), Clock::RealNow()};
     Tell([&] { target->OnPointerClick(event_); });
 }
 

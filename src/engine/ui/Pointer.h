@@ -1,7 +1,7 @@
 // Brings touches to what lies under them: the topmost target of the forms, or of the world behind them. Panels that can
 // be seen and darkened screens keep touches from what they cover; other pictures let them through. One finger counts;
-// others are ignored while it is down. Who taps twice means what was there at first: the second tap clicks nothing that
-// the first one has brought or uncovered.
+// others are ignored while it is down. Who taps twice, or on and on, means what was there at first: until they pause,
+// for a second at most, their taps click nothing that the first one has brought or uncovered.
 #pragma once
 
 #include <span>
@@ -32,20 +32,21 @@ private:
     struct Tap {
         Vec2 place;
         Ref<Node> form;
-        double at = -1;  // s; real time
+        double at = -1, again = -1;  // s, real time: the click, and the last tap there since
     };
     void Begin(const Touch& touch);
     void Move(const Touch& touch);
     void End(const Touch& touch);
     bool StartDrag();
     void LeaveClosed();
+    bool TapsOn(Vec2 pixels) const;
 
     SceneTree& tree_;
     std::optional<int> finger_;
     Ref<PointerTarget> target_;
     PointerEvent event_;
     Tap last_;
-    bool inside_ = false, dragging_ = false, moved_ = false, isSecondTap_ = false;
+    bool inside_ = false, dragging_ = false, moved_ = false, tapsOn_ = false, isSecondTap_ = false;
 };
 
 }  // namespace kelvrax::engine

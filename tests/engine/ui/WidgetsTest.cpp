@@ -122,10 +122,18 @@ TEST_CASE("the second of two quick taps clicks nothing that the first one has br
     const Vec2 middle = hand.MiddleOf("buy");
     for (int tap = 0; tap < 4; ++tap) hand.Tap(middle);
     CHECK(clicked == "buy buy ");  // the same button as often as one likes
-    Clock::Advance(0.5f);
+    for (int tap = 0; tap < 3; ++tap) {
+        Clock::Advance(0.25f);
+        hand.Tap(middle);
+    }
+    CHECK(clicked == "buy buy ");
+    Clock::Advance(0.3f);
     hand.Tap(middle);
     hand.Tap(middle);
     CHECK(clicked == "buy buy pay ");
+    Clock::Advance(0.35f);
+    hand.Tap(middle);
+    CHECK(clicked == "buy buy pay buy ");
 }
 
 TEST_CASE("a scroll view takes a drag over from a button in it, rolls on, and comes back from beyond its end") {
