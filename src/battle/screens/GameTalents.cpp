@@ -64,7 +64,10 @@ void GameTalents::ChooseStep() {
 
 void GameTalents::UnlockTabs() {
     const bool knowsGame = MemberDataManager::IsGameGuideCompleted();
-    for (Button* later : {&Tab03, &Tab04}) later->SetInteractable(knowsGame);
+    for (Button* later : {&Tab03, &Tab04}) {
+        later->SetInteractable(knowsGame);
+        later->GetNode().SetGrey(knowsGame ? 0 : 1);
+    }
 }
 
 void GameTalents::SetLow(bool low) {
