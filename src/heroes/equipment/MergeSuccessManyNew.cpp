@@ -15,6 +15,7 @@ class MergeSuccessManyNew final : public Form<MergeManyPopupVO> {
     UI_NODE(Node, btnSkip);
 
     void OnInit() override {
+        Bind<Node>("title").SetTouchable(false);  // a tap anywhere goes on
         Click(*btnSkip.Get<Button>(), &MergeSuccessManyNew::ShowAll);
         Click(Bind<Button>("btnClose"), [this] {
             if (canClose_) OnCloseClick();

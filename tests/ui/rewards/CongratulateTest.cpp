@@ -69,7 +69,7 @@ TEST_CASE("what a pop-up shows is counted when it has flown to its counter") {
     CHECK(counted() == "500");
 }
 
-TEST_CASE("a tap between many rewards goes on as well") {
+TEST_CASE("a tap between many rewards goes on as well, and one on the ribbon above them") {
     Screens screens;
     std::vector<RewardsDto> rewards;
     for (const char* one : {"1002&5", "1001&2", "4004&3"})
@@ -78,7 +78,10 @@ TEST_CASE("a tap between many rewards goes on as well") {
     Screens::Wait(1.5f);
     const Node& list = *Screens::In(EnumUIForm::CongratulateCommon, "showScroll");
     const engine::Vec2 gap = list.WorldMatrix() * engine::Vec2{list.LocalRect().x + 12, list.LocalRect().Center().y};
-    engine::PointerTarget* under = engine::Pointer(engine::App::Tree()).TargetUnder(gap);
+    const Node& ribbon = *Screens::In(EnumUIForm::CongratulateCommon, "title1");
+    const engine::Pointer finger(engine::App::Tree());
+    CHECK(finger.TargetUnder(ribbon.WorldMatrix() * ribbon.LocalRect().Center()));
+    engine::PointerTarget* under = finger.TargetUnder(gap);
     REQUIRE(under);
     under->OnPointerClick({});
     CHECK_FALSE(HasUIForm(EnumUIForm::CongratulateCommon));
