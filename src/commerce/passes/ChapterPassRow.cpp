@@ -41,6 +41,7 @@ class ChapterPassRow final : public ItemView<LadderRow> {
     UI_NODE(List<ChapterPassReward>, ExculusiveRewards);
     UI_NODE(Node, mask);
 
+    void OnInit() override { mask.SetTouchable(false); }  // what it covers still tells what it is
     void OnShow() override {
         progress.SetTerm("章节 {0}", Data().step.id);
         Show(FreeRewards, ChapterPassRewardType::Free);

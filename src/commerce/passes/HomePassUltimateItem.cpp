@@ -27,6 +27,7 @@ class HomePassUltimateItem final : public ItemView<PassUltimateItemDto> {
         for (int track = FreePass; track <= UltimatePass; ++track)
             Click(Bind<Button>(CellsOf[track].claim), [this, track] { return Claim(track); });
         Click(unLockBtn, [this] { Owner<HomePassUltimate>().BuyNextLayer(Data()); });
+        maskNode.SetTouchable(false);  // what it covers still tells what it is
     }
 
     void OnShow() override {

@@ -10,6 +10,7 @@ REGISTER_ITEM(PassLayerItem);
 void PassLayerItem::OnInit() {
     for (const char* claim : {"claim0", "claim1", "claim2"})
         if (Button* button = Find<Button>(claim)) Click(*button, [this] { Owner<LadderList>().Claim(); });
+    greyMaskObj.SetTouchable(false);  // what it covers still tells what it is
 }
 
 void PassLayerItem::OnShow() {

@@ -71,7 +71,9 @@ class GalaIslandShop final : public EventForm<> {
     // A tier's progress counts from where the one before it opened.
     void ShowTier(int tier) {
         const bool isLocked = Island::GetUnlockedTier() < tier;
-        Part<Node>("tierLockMasks", tier).SetActive(isLocked);
+        Node& lock = Part<Node>("tierLockMasks", tier);
+        lock.SetActive(isLocked);
+        lock.SetTouchable(false);  // the offers below it say what opens them
         if (!isLocked) return Island::MarkShopTierSeen(tier);
         const int spent = Island::GetTotalSpentShellCoins(), need = Island::GetTierThreshold(tier),
                   before = Island::GetTierThreshold(tier - 1);

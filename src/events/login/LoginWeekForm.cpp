@@ -212,6 +212,7 @@ class LoginDayItem final : public ItemView<LoginDay> {
             if (!Data().hasPass) return form.Buy();
             if (Data().paid.isDue) form.Claim(LoginWeek::Paid, Data().day);
         });
+        maskNode.SetTouchable(false);  // what comes later can be looked at, and the pass bought there
     }
 
     void OnShow() override {

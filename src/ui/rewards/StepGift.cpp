@@ -14,6 +14,7 @@ class StepGiftItem final : public ItemView<StepGift> {
 
     void OnInit() override {
         Click(claimBtn, [this] { Data().claim(); });
+        lockedMask.SetTouchable(false);  // what it covers still tells what it is
     }
     void OnShow() override {
         const StepGift& gift = Data();
