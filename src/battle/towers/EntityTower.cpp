@@ -32,7 +32,7 @@ namespace {
 // A tap on a slime tells what its buffs do.
 void TellOnTap(const EntityTower& tower, engine::Node& body) {
     auto& button = body.GetOrAdd<engine::Button>();
-    button.SetArea({-60, -60, 120, 120});
+    button.SetArea({-0.6f, -0.6f, 1.2f, 1.2f});
     button.ClearClicks();
     button.AddClick([&tower] {
         if (tower.Actor() && !DebuffsOf(*tower.Actor()).empty())

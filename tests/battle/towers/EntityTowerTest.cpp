@@ -237,3 +237,14 @@ TEST_CASE("The sealed fall with the last who can fight") {
     field.Run(2.5f);  // here all of them rise again
     CHECK(std::ranges::none_of(team, &EntityTower::IsDead));
 }
+
+TEST_CASE("A tap on a slime is for this one only") {
+    EnemyField field({101, 105});
+    const auto towers = field.arena->Towers().All();
+    for (EntityTower* one : towers)
+        for (EntityTower* tapped : towers) {
+            const auto& button = *one->Find<engine::Button>("Harm");
+            const engine::Vec2 place = tapped->Find<engine::Node>("Harm")->WorldPosition().Flat();
+            CHECK(button.Covers(button.GetNode().WorldMatrix().Inverse() * place, true) == (one == tapped));
+        }
+}
