@@ -9,6 +9,7 @@
 #include "engine/scene/Camera.h"
 #include "engine/scene/SceneTree.h"
 #include "engine/ui/Backdrop.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
@@ -146,7 +147,10 @@ bool Pointer::TapsOn(Vec2 pixels) const {
 bool Pointer::IsSecondTap(Vec2 pixels) const {
     if (!TapsOn(pixels)) return false;
     const PointerTarget* target = TargetUnder(pixels);
-    return target && last_.form.Get() != &FormOf(target->GetNode());
+    if (!target || target == last_.target.Get()) return false;
+    const auto* button = target->GetNode().Get<Button>();
+    const bool closes = button && button->IsExit();  // like the screen around a menu that has just opened
+    return closes || last_.form.Get() != &FormOf(target->GetNode());
 }
 
 // What lies in a form that has closed under the finger feels it no more.
@@ -234,7 +238,7 @@ void Pointer::End(const Touch& touch) {
     if (target && dragging_) Tell([&] { target->OnEndDrag(event_); });
     if (target) Tell([&] { target->OnPointerUp(event_); });
     if (!target || !clicked || !target->GetNode().ActiveInTree()) return;
-    last_ = {event_.began, FormOf(target->GetNode()), Clock::RealNow(), Clock::RealNow()};
+    last_ = {event_.began, target, FormOf(target->GetNode()), Clock::RealNow(), Clock::RealNow()};
     Tell([&] { target->OnPointerClick(event_); });
 }
 

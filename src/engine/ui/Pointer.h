@@ -31,6 +31,7 @@ public:
 private:
     struct Tap {
         Vec2 place;
+        Ref<PointerTarget> target;
         Ref<Node> form;
         double at = -1, again = -1;  // s, real time: the click, and the last tap there since
     };

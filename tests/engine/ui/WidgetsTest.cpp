@@ -136,6 +136,20 @@ TEST_CASE("the second of two quick taps clicks nothing that the first one has br
     CHECK(clicked == "buy buy pay buy ");
 }
 
+TEST_CASE("a double tap that opens a menu doesn't close it again") {
+    Hand hand(
+        R"(<form name="F"><box id="gear" tap="1" at="cc" wh="200 100"/><box id="around" hide="1" exit="1" at="ff"/></form>)");
+    hand.Get<Button>("gear").AddClick([&] { hand["around"].SetActive(true); });
+    hand.Get<Button>("around").AddClick([&] { hand["around"].SetActive(false); });
+    const Vec2 middle = hand.MiddleOf("gear");
+    hand.Tap(middle);
+    hand.Tap(middle);
+    CHECK(hand["around"].Active());
+    Clock::Advance(0.35f);
+    hand.Tap(middle);
+    CHECK(!hand["around"].Active());
+}
+
 TEST_CASE("a scroll view takes a drag over from a button in it, rolls on, and comes back from beyond its end") {
     Hand hand(
         R"(<form name="F"><scroll id="scroll" wh="500 600"><col id="content" at="ft"> <box id="button" tap="1" wh="400 200"/> <box wh="400 2000"/> </col></scroll></form>)");
