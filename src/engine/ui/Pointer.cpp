@@ -145,8 +145,10 @@ bool Pointer::TapsOn(Vec2 pixels) const {
 }
 
 bool Pointer::IsSecondTap(Vec2 pixels) const {
-    if (!TapsOn(pixels)) return false;
     const PointerTarget* target = TargetUnder(pixels);
+    for (const Node* node = target ? &target->GetNode() : nullptr; node; node = node->Parent())
+        if (const auto* list = node->Get<ScrollView>(); list && list->Rushes()) return true;
+    if (!TapsOn(pixels)) return false;
     if (!target || target == last_.target.Get()) return false;
     const auto* button = target->GetNode().Get<Button>();
     const bool closes = button && button->IsExit();  // like the screen around a menu that has just opened
@@ -181,6 +183,8 @@ void Pointer::Begin(const Touch& touch) {
     dragging_ = moved_ = false;
     tapsOn_ = TapsOn(touch.position);
     isSecondTap_ = IsSecondTap(touch.position);
+    for (Node* node = target_ ? &target_->GetNode() : nullptr; node; node = node->Parent())
+        if (auto* list = node->Get<ScrollView>()) list->Stop();
     if (target_) Tell([this] { target_->OnPointerDown(event_); });
 }
 

@@ -26,7 +26,8 @@ public:
     // What a touch at this point of the screen, in pixels, would meet.
     Node* Under(Vec2 pixels) const;
     PointerTarget* TargetUnder(Vec2 pixels) const;
-    bool IsSecondTap(Vec2 pixels) const;  // a tap there would click nothing now, as it comes too soon after another
+    // A tap there would click nothing now, as it comes too soon after another, or only stops a list that rolls.
+    bool IsSecondTap(Vec2 pixels) const;
 
 private:
     struct Tap {

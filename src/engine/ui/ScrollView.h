@@ -23,6 +23,8 @@ public:
     void ShowFirst(const Node& node);  // as near to the start as it can be
     void StayInRange();                // at once, where it would roll back
     void Stop() { speed_ = turned_ = {}; }
+    // Rolls too fast to aim at what it shows.
+    bool Rushes() const { return speed_.Length() > 400; }
     void SetAxes(bool across, bool down);  // in which a finger may move it
     void SetClick(std::function<void()> click) {
         click_ = std::move(click);

@@ -182,6 +182,28 @@ TEST_CASE("a scroll view takes a drag over from a button in it, rolls on, and co
     CHECK(scroll.Offset().y == 0);
 }
 
+TEST_CASE("a finger stops a list that rolls, and picks nothing in it by that") {
+    Hand hand(
+        R"(<form name="F"><scroll id="list" at="cc" wh="500 600"><col at="ft"> <box id="row" tap="1" wh="400 6000"/> </col></scroll></form>)");
+    const auto& list = hand.Get<ScrollView>("list");
+    int clicks = 0;
+    hand.Get<Button>("row").AddClick([&] { ++clicks; });
+    const Vec2 middle = hand.MiddleOf("list");
+    hand.Press(middle);
+    for (int i = 1; i <= 5; ++i) hand.Move(middle + Vec2{0, 40.0f * static_cast<float>(i)});
+    hand.Release();
+    hand.Wait(0.1f);
+    const float rolled = list.Offset().y;
+    CHECK(rolled > 250);
+    hand.Press(middle);
+    hand.Wait(0.3f);
+    hand.Release();
+    CHECK(list.Offset().y < rolled + 50);
+    CHECK(clicks == 0);
+    hand.Tap(middle);
+    CHECK(clicks == 1);
+}
+
 TEST_CASE("a list whose form closes under the finger isn't dragged on") {
     Hand hand(R"(<form name="F"><scroll id="list" at="cc" wh="600 600"><box wh="600 3000"/></scroll></form>)");
     auto& list = hand.Get<ScrollView>("list");
