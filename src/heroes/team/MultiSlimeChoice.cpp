@@ -49,7 +49,7 @@ void MultiSlimeChoice::OnOpen() {
     btnChampionDetail.GetNode().SetActive(Handler().HasSeasonRules());
     textStartBtn.SetTerm("Home/" + Param().BtnText);
     textStartBtnGrey.SetTerm("Home/" + Param().BtnText);
-    GetNode().SetTouchable(true);
+    SetPickable(true);
     _slimeAniNode.SetActive(false);
     maskNode.SetActive(false);
     ClosePlaces();
@@ -160,16 +160,22 @@ void MultiSlimeChoice::RefreshPlace(int number) {
     place.health.SetText(NumberUtil::Short(strength.health));
 }
 
+// One slime flies at a time. The rest of the form stays as it is, or touches would reach what lies under it.
+void MultiSlimeChoice::SetPickable(bool pickable) {
+    chooseContentNode.SetTouchable(pickable);
+    for (const Place& place : places_) place.node.SetTouchable(pickable);
+}
+
 Task<> MultiSlimeChoice::FlyIn(int towerId, int number) {
     const Place& place = places_[static_cast<std::size_t>(number - 1)];
-    GetNode().SetTouchable(false);
+    SetPickable(false);
     place.card.Clear();  // its numbers are there already
     place.plus.SetActive(true);
     const SlimeFlight parts{chooseContentNode, _slimeAniNode, _slimeAniItem, maskNode};
     co_await FlyIntoTeam(*this, parts, *MemberDataManager::GetTowerInfoById(towerId),
                          CardOf(towerId)->GetNode().WorldPosition(), place.add.GetNode().WorldPosition());
     ClosePlaces();
-    GetNode().SetTouchable(true);
+    SetPickable(true);
     RefreshPlace(number);
 }
 

@@ -58,6 +58,7 @@ private:
     void RefreshCard(int towerId, bool chosen);
     MultiSlimeShowItem* CardOf(int towerId) const;
     void Start();
+    void SetPickable(bool pickable);
     Task<> FlyIn(int towerId, int number);
 
     std::vector<Place> places_;

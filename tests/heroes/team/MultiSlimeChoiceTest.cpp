@@ -5,6 +5,7 @@
 #include "Player.h"
 #include "data/player/slimes/BusySlimes.h"
 #include "engine/app/App.h"
+#include "engine/ui/Pointer.h"
 #include "heroes/SignedIn.h"
 #include "heroes/team/SlimeChoiceMultiModeHandler.h"
 #include "ui/OpenUIForm.h"
@@ -96,6 +97,20 @@ TEST_CASE("a team of one, two or three starts in the order of its places") {
         CHECK_FALSE(HasUIForm(EnumUIForm::SlimeTeam));
         CHECK(team.notes->cancelled == 0);
     }
+}
+
+TEST_CASE("who taps the start while the last slime still flies to its place starts; the tap goes to nothing below") {
+    TeamForm team(1);
+    team.Open();
+    Tap(EnumUIForm::SlimeTeam, "btnSlime1Add");
+    Markup::Find(team.Card(108).GetNode(), "selectBtn")->Get<Button>()->Click();
+    engine::App::Frame(0.05f);
+    const Node& start = team["btnStart"];
+    engine::PointerTarget* touched =
+        engine::Pointer(engine::App::Tree()).TargetUnder(start.WorldMatrix() * start.LocalRect().Center());
+    REQUIRE(touched == start.Get<engine::PointerTarget>());
+    touched->OnPointerClick({});
+    CHECK(team.notes->started == std::vector{108});
 }
 
 TEST_CASE("a team doesn't start while somebody is missing, forbidden slimes come last and stay out, closing cancels") {
