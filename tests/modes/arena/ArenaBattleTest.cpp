@@ -79,6 +79,24 @@ TEST_CASE("A challenge is fought, the server counts it once, both players see th
     CHECK(game.Comes([] { return Value<std::string>{"pvp.first.win"}.Get() == "ArenaDailyFirstWin.20260506"; }));
 }
 
+TEST_CASE("A double tap on the day's free rivals doesn't pay for others") {
+    Launched game;
+    game.server->SetTime(DateTimeUtility::Parse("2026-05-06 12:00:00"));
+    REQUIRE(game.ComesHome());
+    Value<bool>{"pvp.unlock.record.guide"}.Set(true);
+    MaterialDataManager::AddMaterialCount(EnumMaterial::gem, 100);
+    const int gems = MaterialDataManager::GetMaterialCount(EnumMaterial::gem);
+    Fire(ChangeSceneEventArgs{.SceneId = 900});
+    REQUIRE(game.Reaches("ProcedurePvpHome"));
+    REQUIRE(game.Tap("btnChallenge"));
+    REQUIRE(game.Tap("refreshBtn"));
+    REQUIRE(game.Comes([] { return ArenaTickets::FreeRefreshes() == 0; }));
+    REQUIRE(game.Tap("refreshBtn"));
+    int frames = 0;
+    REQUIRE(game.Comes([&] { return ++frames > 300; }));
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::gem) == gems);
+}
+
 TEST_CASE("A crash after a ticket of the arena was paid leaves the player with as many as before") {
     constexpr int Tickets = 5;
     Launched game;
