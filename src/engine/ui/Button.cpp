@@ -6,7 +6,7 @@
 namespace kelvrax::engine {
 
 void Button::Click() {
-    if (!interactable_) return;
+    if (!interactable_ || Clock::RealNow() < restsUntil_) return;
     const auto listeners = listeners_;  // one of them may end this button
     for (const auto& listener : listeners) listener();
 }

@@ -4,6 +4,7 @@
 #include <functional>
 #include <vector>
 
+#include "engine/base/Clock.h"
 #include "engine/ui/PointerTarget.h"
 
 namespace kelvrax::engine {
@@ -33,6 +34,9 @@ public:
         interactable_ = interactable;
     }  // false: it takes touches and does nothing
 
+    // It takes no tap for a moment: what it does has just changed, or it has just come, under a finger that may go on.
+    void Rest(float seconds = 0.6f) { restsUntil_ = Clock::RealNow() + seconds; }
+
     // It leads out of what it lies on, and so does the key that closes.
     bool IsExit() const { return isExit_; }
     void SetExit(bool isExit = true) { isExit_ = isExit; }
@@ -47,6 +51,7 @@ private:
 
     std::vector<std::function<void()>> listeners_;
     bool interactable_ = true, isExit_ = false;
+    double restsUntil_ = -1;  // s, real time
 };
 
 }  // namespace kelvrax::engine

@@ -135,8 +135,8 @@ class BlessWheel final : public EventForm<> {
             stop.isMissing ? ShowTip("Not Enough Gems") : ShowNoAnswer();
         spinning.End();
         OnRefresh();
-        // The paid spin comes where the free one was: who still taps there has seen neither its price nor the blessing.
-        if (stop.slot >= 0) co_await engine::RealSeconds(1);
+        // It comes where the free one was: who still taps there has seen neither its price nor the blessing.
+        if (auto* pay = Find<Button>("spinPayBtn"); pay && stop.slot >= 0) pay->Rest(1);
     }
     Task<> Roll(int slot) {
         constexpr float Seconds = 2.8f, Shown = 2.4f, Rounds = 20;

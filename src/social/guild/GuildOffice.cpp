@@ -3,7 +3,6 @@
 #include "data/player/Dots.h"
 #include "data/player/boosts/PrivilegeSource.h"
 #include "data/player/boosts/Privileges.h"
-#include "engine/base/Clock.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/text/DateTimeUtility.h"
 #include "framework/text/NumberUtil.h"
@@ -98,21 +97,18 @@ class GuildJoinApproval final : public Form<> {
         Close();
     }
 
-    double removedAt_ = -1;
-
 public:
     void Remove(std::int64_t application) {
         content.Remove(&GuildApplicationDto::id, application);
-        removedAt_ = engine::Clock::RealNow();
+        // The next one has come under the finger: a double tap was meant for the one before.
+        for (const View* row : content.Views())
+            for (Button* button : row->GetNode().GetAllInChildren<Button>()) button->Rest();
         Keep();
     }
-    // The next one has come under the finger: a double tap was meant for the one before.
-    bool HasJustMovedUp() const { return engine::Clock::RealNow() - removedAt_ < 0.3; }
 };
 REGISTER_FORM(GuildJoinApproval);
 
 Task<> GuildJoinApprovalItem::Decide(bool approve) {
-    if (Owner<GuildJoinApproval>().HasJustMovedUp()) co_return;
     GuildAsk::Application ask = GuildControl::Asked<GuildAsk::Application>();
     ask.applicationId = Data().id;
     ask.approve = approve;

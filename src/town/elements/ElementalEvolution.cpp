@@ -158,7 +158,7 @@ class ElementalEvolution final : public Form<> {
         const bool grown = co_await Evolution::Activate(chosen_->Id);
         if (!grown) co_return;
         ShowNext();
-        co_await engine::RealSeconds(0.5f);  // nobody takes the next one by a double tap: changing it costs gems
+        btnActivate.Rest();  // nobody takes the next one by a double tap: changing it costs gems
     }
 
     Task<> SwitchTo(int plan) {
