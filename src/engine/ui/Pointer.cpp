@@ -18,6 +18,7 @@ namespace kelvrax::engine {
 namespace {
 
 constexpr float DragStarts = 16;  // units; fingers tremble
+constexpr double Soon = 0.3;      // s from one tap to the next, for who doesn't look in between
 
 // All that lies under one point, in drawing order.
 class Search {
@@ -137,7 +138,7 @@ PointerTarget* Pointer::TargetUnder(Vec2 pixels) const {
 
 // Whoever goes on tapping does so without looking, but nobody has to wait longer than this.
 bool Pointer::TapsOn(Vec2 pixels) const {
-    constexpr double Soon = 0.3, Longest = 1;
+    constexpr double Longest = 1;
     constexpr float Near = 60;
     const double now = Clock::RealNow();
     if (last_.at < 0 || now - last_.again > Soon || now - last_.at > Longest) return false;
@@ -152,6 +153,8 @@ bool Pointer::IsSecondTap(Vec2 pixels) const {
     if (!target || target == last_.target.Get()) return false;
     const auto* button = target->GetNode().Get<Button>();
     const bool closes = button && button->IsExit();  // like the screen around a menu that has just opened
+    // "Tap to continue" is meant for those who tap on: only a double tap passes it by.
+    if (closes && target->GetNode().Size().x >= Canvas::Size().x) return Clock::RealNow() - last_.at <= Soon;
     return closes || last_.form.Get() != &FormOf(target->GetNode());
 }
 

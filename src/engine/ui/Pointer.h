@@ -1,7 +1,8 @@
 // Brings touches to what lies under them: the topmost target of the forms, or of the world behind them. Panels that can
 // be seen and darkened screens keep touches from what they cover; other pictures let them through. One finger counts;
 // others are ignored while it is down. Who taps twice, or on and on, means what was there at first: until they pause,
-// for a second at most, their taps click nothing that the first one has brought or uncovered.
+// for a second at most, their taps click nothing that the first one has brought or uncovered. What a tap anywhere
+// closes only waits out a double tap.
 #pragma once
 
 #include <span>

@@ -148,6 +148,12 @@ TEST_CASE("a double tap that opens a menu doesn't close it again") {
     Clock::Advance(0.35f);
     hand.Tap(middle);
     CHECK(!hand["around"].Active());
+    hand.Tap(middle);
+    for (const bool stays : {true, false}) {  // for who taps on, a tap anywhere closes it soon
+        Clock::Advance(0.2f);
+        hand.Tap(middle);
+        CHECK(hand["around"].Active() == stays);
+    }
 }
 
 TEST_CASE("a scroll view takes a drag over from a button in it, rolls on, and comes back from beyond its end") {
