@@ -49,7 +49,8 @@ void MultiSlimeChoice::OnOpen() {
     btnChampionDetail.GetNode().SetActive(Handler().HasSeasonRules());
     textStartBtn.SetTerm("Home/" + Param().BtnText);
     textStartBtnGrey.SetTerm("Home/" + Param().BtnText);
-    SetPickable(true);
+    SetFlying(false);
+    next_ = 0;
     _slimeAniNode.SetActive(false);
     maskNode.SetActive(false);
     ClosePlaces();
@@ -98,6 +99,10 @@ MultiSlimeShowItem* MultiSlimeChoice::CardOf(int towerId) const {
 }
 
 void MultiSlimeChoice::OpenPlace(int number) {
+    if (flying_) {
+        next_ = number;
+        return;
+    }
     ClosePlaces();
     open_ = number;
     places_[static_cast<std::size_t>(number - 1)].light.SetActive(true);
@@ -161,22 +166,23 @@ void MultiSlimeChoice::RefreshPlace(int number) {
 }
 
 // One slime flies at a time. The rest of the form stays as it is, or touches would reach what lies under it.
-void MultiSlimeChoice::SetPickable(bool pickable) {
-    chooseContentNode.SetTouchable(pickable);
-    for (const Place& place : places_) place.node.SetTouchable(pickable);
+void MultiSlimeChoice::SetFlying(bool flying) {
+    flying_ = flying;
+    chooseContentNode.SetTouchable(!flying);
 }
 
 Task<> MultiSlimeChoice::FlyIn(int towerId, int number) {
     const Place& place = places_[static_cast<std::size_t>(number - 1)];
-    SetPickable(false);
+    SetFlying(true);
     place.card.Clear();  // its numbers are there already
     place.plus.SetActive(true);
     const SlimeFlight parts{chooseContentNode, _slimeAniNode, _slimeAniItem, maskNode};
     co_await FlyIntoTeam(*this, parts, *MemberDataManager::GetTowerInfoById(towerId),
                          CardOf(towerId)->GetNode().WorldPosition(), place.add.GetNode().WorldPosition());
     ClosePlaces();
-    SetPickable(true);
+    SetFlying(false);
     RefreshPlace(number);
+    if (const int next = std::exchange(next_, 0)) OpenPlace(next);
 }
 
 void MultiSlimeChoice::RefreshStart() {

@@ -58,11 +58,13 @@ private:
     void RefreshCard(int towerId, bool chosen);
     MultiSlimeShowItem* CardOf(int towerId) const;
     void Start();
-    void SetPickable(bool pickable);
+    void SetFlying(bool flying);
     Task<> FlyIn(int towerId, int number);
 
     std::vector<Place> places_;
     int open_ = 0;  // the place that the next pick fills; 0: none
+    int next_ = 0;  // the one tapped while a slime flies; it opens once that has landed
+    bool flying_ = false;
 };
 
 }  // namespace kelvrax

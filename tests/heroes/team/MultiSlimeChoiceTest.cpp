@@ -99,18 +99,27 @@ TEST_CASE("a team of one, two or three starts in the order of its places") {
     }
 }
 
-TEST_CASE("who taps the start while the last slime still flies to its place starts; the tap goes to nothing below") {
-    TeamForm team(1);
+TEST_CASE("taps while a slime still flies to its place count: the next place opens, the start starts") {
+    TeamForm team(2);
     team.Open();
-    Tap(EnumUIForm::SlimeTeam, "btnSlime1Add");
-    Markup::Find(team.Card(108).GetNode(), "selectBtn")->Get<Button>()->Click();
-    engine::App::Frame(0.05f);
-    const Node& start = team["btnStart"];
-    engine::PointerTarget* touched =
-        engine::Pointer(engine::App::Tree()).TargetUnder(start.WorldMatrix() * start.LocalRect().Center());
-    REQUIRE(touched == start.Get<engine::PointerTarget>());
-    touched->OnPointerClick({});
-    CHECK(team.notes->started == std::vector{108});
+    const auto touch = [&](std::string_view id) {
+        const Node& button = team[id];
+        engine::PointerTarget* touched =
+            engine::Pointer(engine::App::Tree()).TargetUnder(button.WorldMatrix() * button.LocalRect().Center());
+        REQUIRE(touched == button.Get<engine::PointerTarget>());
+        touched->OnPointerClick({});
+    };
+    const auto choose = [&](int slime) {
+        Markup::Find(team.Card(slime).GetNode(), "selectBtn")->Get<Button>()->Click();
+        engine::App::Frame(0.05f);
+    };
+    touch("btnSlime1Add");
+    choose(108);
+    touch("btnSlime2Add");
+    for (int i = 0; i < 30; ++i) engine::App::Frame(0.05f);
+    choose(102);
+    touch("btnStart");
+    CHECK(team.notes->started == std::vector{108, 102});
 }
 
 TEST_CASE("a team doesn't start while somebody is missing, forbidden slimes come last and stay out, closing cancels") {
