@@ -21,7 +21,7 @@ const bool giving = PlayerWork::Add([pause = 0.0f](engine::FrameTime frame) muta
     pause = BetweenLooks;
     if (!BoughtPass::HasUnclaimed()) return;
     pause = AfterGiving;
-    GiveUnclaimed().Start();
+    HomePopups::WaitFor(GiveUnclaimed().Start());
 });
 
 }  // namespace

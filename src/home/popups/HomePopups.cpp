@@ -21,6 +21,8 @@ constexpr std::pair<std::string_view, HomeTab> LockedTabs[] = {{"Talents", HomeT
                                                                {"Slime", HomeTab::Slimes},
                                                                {"DailyEvent", HomeTab::DailyEvents}};
 
+Ref<engine::Routine> shownByOthers;
+
 // What the server has changed while the player fought.
 Task<> LoadRemoteCommonConfig() {
     co_await engine::Seconds(1);
@@ -34,13 +36,17 @@ Task<> LoadRemoteCommonConfig() {
 }  // namespace
 
 bool HomePopups::IsFree() {
-    if (CATransition::IsShown()) return false;  // whoever is leaving would miss what comes now
+    if (shownByOthers || CATransition::IsShown()) return false;  // whoever is leaving would miss what comes now
     if (!HomeBottomTab::IsAtHomeTab() || !HomeBottomTab::Instance()->Popups().Guides().IsOver()) return false;
     return std::ranges::none_of(engine::UIForms::All(), [](const engine::UIForm* form) {
         const std::string& group = form->Row().group;
         const bool isInTheWay = form->Row().id != static_cast<int>(EnumUIForm::RewardFly);
         return isInTheWay && (group == "page" || group == "window" || group == "Pop");
     });
+}
+
+void HomePopups::WaitFor(Ref<engine::Routine> others) {
+    shownByOthers = std::move(others);
 }
 
 void HomePopups::Decide(Arrival arrival) {

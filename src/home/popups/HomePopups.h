@@ -20,6 +20,7 @@ public:
 
     explicit HomePopups(HomeBottomTab& tabs) : tabs_(tabs), guides_(tabs) {}
     static bool IsFree();  // the player is at home and stays, and neither a form nor a guide lies over the castle
+    static void WaitFor(Ref<engine::Routine> others);  // until they end, nothing comes between the forms they show
     void Decide(Arrival arrival);
     void Skip();                                        // shows what has unlocked as if it had been seen
     void ReflashIconStatus(const std::string& module);  // it was presented: its tab or entrance opens

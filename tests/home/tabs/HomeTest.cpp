@@ -3,6 +3,7 @@
 #include "FaultyDisk.h"
 #include "Player.h"
 #include "commerce/offers/IntelligentOfferController.h"
+#include "commerce/packs/RewardChoice.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/Worlds.h"
 #include "data/player/boss/BossChallenge.h"
@@ -553,6 +554,34 @@ TEST_CASE("whoever stays at home when a pass ends has what they left there at on
     CHECK_FALSE(pass(600));
     BoughtPass::Leave("battle_pass", "", {RewardUtil::GetMaterialReward(EnumMaterial::gem, 5)});
     CHECK(pass(1));
+    PlayerWork::Stop();
+}
+
+TEST_CASE("nothing comes between the choices that an ended pass has left") {
+    constexpr int AnyEpicPiece = 5017;
+    AtHome player;
+    AtHome::Reach(1, 13);
+    AtHome::SeeAll();
+    HomeBottomTab& tabs = AtHome::Come();
+    PlayerWork::Start();
+    const RewardsDto piece = RewardUtil::GetMaterialReward(AnyEpicPiece, 1);
+    BoughtPass::Leave("battle_pass", "", {piece, piece});
+    PlayerWork::Run({600, 600});
+    AtHome::Pass(0.5f);
+    AtHome::Win(1, 22);
+    tabs.Popups().Decide({});
+    for (int choice = 0; choice < 2; ++choice) {
+        engine::UIForm* form = GetUIForm(EnumUIForm::ChooseEquip);
+        REQUIRE(form);
+        const RewardChoice asked = *form->GetUserData().Get<RewardChoice>();
+        asked.Choose(asked.Options.front());
+        form->Close();
+        AtHome::Pass(0.5f);
+        CHECK_FALSE(HasUIForm(EnumUIForm::UnlockModule));
+    }
+    GetUIForm(EnumUIForm::CongratulateCommon)->Close();
+    AtHome::Pass(1);
+    CHECK(HasUIForm(EnumUIForm::UnlockModule));
     PlayerWork::Stop();
 }
 
