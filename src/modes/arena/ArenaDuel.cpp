@@ -21,7 +21,8 @@ public:
 private:
     int Home() const override { return 900; }
     void Settle(DuelResult result) override {
-        if (Runs::Find("arena").Now() != EventRun::Over) return Duel::Settle(result);
+        const EventRun now = Runs::Find("arena");  // the next season has begun already, if the game has asked again
+        if (now.id == season_ && now.Now() != EventRun::Over) return Duel::Settle(result);
         Run(TellTimeOut());
     }
     Task<> TellTimeOut() {
@@ -42,6 +43,7 @@ private:
     }
     void ShowResult() override { OpenUIForm(EnumUIForm::PVPGameOver, answer_); }
 
+    const std::string season_ = Runs::Find("arena").id;
     UpdateBattleResultResp answer_;
 };
 REGISTER_DUEL(ArenaDuel, GameMode::Pvp);

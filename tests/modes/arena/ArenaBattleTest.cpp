@@ -79,6 +79,24 @@ TEST_CASE("A challenge is fought, the server counts it once, both players see th
     CHECK(game.Comes([] { return Value<std::string>{"pvp.first.win"}.Get() == "ArenaDailyFirstWin.20260506"; }));
 }
 
+TEST_CASE("Who still fights when the next season has begun reads that the battle doesn't count") {
+    Launched game;
+    game.server->SetTime(DateTimeUtility::Parse("2026-05-06 12:00:00"));
+    REQUIRE(game.ComesHome());
+    Value<bool>{"pvp.unlock.record.guide"}.Set(true);
+    Fire(ChangeSceneEventArgs{.SceneId = 900});
+    REQUIRE(game.Reaches("ProcedurePvpHome"));
+    for (const char* button : {"btnChallenge", "challengeBtn", "btnSlime1Add", "selectBtn", "btnStart"})
+        REQUIRE(game.Tap(button));
+    REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::PVPGameStart); }));
+    auto& side = static_cast<DuelSide&>(*Procedure::CurrentAs<IProcedureSceneBase>()->GetLevelControl());
+    REQUIRE(game.Comes([&] { return side.GetDuel().Begun(); }));
+    game.server->SetTime(DateTimeUtility::Parse("2026-05-20 12:00:00"));
+    ArenaSeason::Instance().SetSeason(**TestServer::Ask(PvpGameApi::GetCurrentSeasonInfo));
+    for (EntityTower* slime : side.Rival().Towers().All()) slime->OnDead(true);
+    CHECK(game.Comes([] { return HasUIForm(EnumUIForm::Disconnect); }));
+}
+
 TEST_CASE("A double tap on the day's free rivals doesn't pay for others") {
     Launched game;
     game.server->SetTime(DateTimeUtility::Parse("2026-05-06 12:00:00"));
