@@ -48,7 +48,7 @@ void Picker::OnUpdate(FrameTime frame) {
         Markup::SetOn(rows_->Views()[static_cast<std::size_t>(row)]->GetNode(), row == middle);
 
     const float offset = scroll_->Offset().y;
-    const bool held = !engine::Input::Touches().empty();
+    const bool held = std::ranges::any_of(engine::Input::Touches(), &engine::Touch::Down);
     const bool rests = std::exchange(before_, offset) == offset && !held;
     if (goal_ < 0 && rests) goal_ = middle;
     if (goal_ < 0) return;

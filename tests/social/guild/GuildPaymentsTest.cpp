@@ -5,7 +5,9 @@
 #include "data/player/MemberInfo.h"
 #include "data/player/boosts/Privileges.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
+#include "engine/device/Input.h"
 #include "engine/device/SafeFile.h"
+#include "engine/ui/Pointer.h"
 #include "guild/GuildControl.h"
 #include "guild/GuildEvents.h"
 #include "heroes/SignedIn.h"
@@ -136,4 +138,27 @@ TEST_CASE("Who taps again after a lost answer sees whether they are in a guild")
     REQUIRE(TestServer::Ask(GuildApi::QuitGuild));
     Tap(SignedIn::Part(EnumUIForm::HomeGuild, "guildMainView").Child(0), "btnQuit");
     CHECK(SignedIn::Comes([isIn] { return !isIn(); }));
+}
+
+TEST_CASE("Guild settings: the chapter that a finger taps becomes the condition") {
+    const SignedIn player;
+    GuildInfoEnterData asked;
+    asked.GuildDetail.joinLimitMode = "Normal";
+    asked.GuildDetail.joinLimitChapter = 4;
+    OpenUIForm(EnumUIForm::GuildInfo, asked);
+    Tap(EnumUIForm::GuildInfo, "btnJoinCondition");
+    const engine::Node& chapters = SignedIn::Part(EnumUIForm::GuildInfo, "customLevelScroll");
+    const auto below = chapters.LocalRect().Center() - engine::Vec2{0, 96};
+    engine::Pointer finger(engine::App::Tree());
+    const auto frame = [&] {
+        engine::Input::NextFrame();
+        finger.Update(engine::Input::Touches());
+        SignedIn::Frames(1);
+    };
+    engine::Input::Press(chapters.WorldMatrix() * below);
+    frame();
+    engine::Input::Release();
+    for (int i = 0; i < 20; ++i) frame();
+    const std::string condition = SignedIn::Text(EnumUIForm::GuildInfo, "txtCondition");
+    CHECK(condition.find('5') != std::string::npos);
 }
