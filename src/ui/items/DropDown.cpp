@@ -25,6 +25,8 @@ void DropDown::OnInit() {
     const auto* scroll = unfolded.GetInChildren<engine::ScrollView>(true);  // of a long one
     list_ = &(scroll ? scroll->GetNode().Child(0) : unfolded).GetOrAdd<List<DropDownChoice>>();
     Click(*GetNode().Get<Button>(), [this] { Markup::SetOn(GetNode(), !Markup::IsOn(GetNode())); });
+    const Node& beside = GetNode().Child(GetNode().ChildCount() - 2);
+    Click(*beside.Get<Button>(), [this] { Markup::SetOn(GetNode(), false); });
 }
 
 void DropDown::Show(const std::vector<std::string>& texts, int chosen) {

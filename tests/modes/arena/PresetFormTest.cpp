@@ -3,6 +3,7 @@
 #include "battle/duel/Preset.h"
 #include "data/player/slimes/SlimeRefund.h"
 #include "engine/app/App.h"
+#include "engine/app/TapClose.h"
 #include "heroes/team/MultiSlimeShowItem.h"
 #include "modes/arena/ArenaSeason.h"
 #include "modes/arena/ArenaTeams.h"
@@ -71,6 +72,15 @@ TEST_CASE("A defence is saved with every place filled, and not before") {
     Defender::Tap("btnSave");
     CHECK(Defender::Stored() == std::vector{101, 103});
     CHECK(ArenaSeason::Instance().Defence().presetSkillReleaseModeDefender == "Range");
+}
+
+TEST_CASE("Whoever leaves the open list of plans stays in the form") {
+    const Defender player;
+    Defender::Tap("equipPlanChooseBtn");
+    CHECK(Markup::IsOn(Defender::Part("equipPlanChooseBtn")));
+    CHECK(engine::TapClose());
+    CHECK_FALSE(Markup::IsOn(Defender::Part("equipPlanChooseBtn")));
+    CHECK(HasUIForm(EnumUIForm::PVPPreset));
 }
 
 TEST_CASE("A slime that was refunded no longer defends: the highest of the others takes its place") {
