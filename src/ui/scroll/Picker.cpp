@@ -43,6 +43,12 @@ void Picker::OnUpdate(FrameTime frame) {
         engine::Layout::RebuildNow(GetNode());
         scroll_->SetOffset({0, OffsetOf(Turns / 2 * count_ + chosen_)});
     }
+    if (const int away = (Turns / 2 - Middle() / count_) * count_) {  // before it comes to its end
+        const float way = static_cast<float>(away) * rows_->Views().front()->GetNode().Size().y;
+        scroll_->SetOffset({0, scroll_->Offset().y + way});
+        before_ += way;
+        if (goal_ >= 0) goal_ += away;
+    }
     const int middle = Middle();
     for (int row = 0; row < rows_->Count(); ++row)
         Markup::SetOn(rows_->Views()[static_cast<std::size_t>(row)]->GetNode(), row == middle);
@@ -56,7 +62,7 @@ void Picker::OnUpdate(FrameTime frame) {
     const float way = OffsetOf(goal_) - offset;
     if (std::abs(way) > 1) return scroll_->SetOffset({0, offset + way * std::min(frame.real * 12, 1.0f)});
 
-    const int which = goal_ % count_;
+    const int which = std::exchange(goal_, -1) % count_;
     scroll_->SetOffset({0, OffsetOf(Turns / 2 * count_ + which)});  // as if it turned for ever
     before_ = scroll_->Offset().y;
     if (std::exchange(chosen_, which) != which && onChosen) onChosen(which);
