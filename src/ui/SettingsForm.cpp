@@ -35,7 +35,10 @@ void SettingsForm::Report(const std::string& action) {
 void SettingsForm::OnInit() {
     for (std::size_t i = 0; i < std::size(Switches); ++i)
         Click(Bind<Button>(std::string(Switches[i].name) + "CButton"), [this, i] { return Flip(i); });
-    Click(BtnChooseGraphics, [this] { GraphicsCont.SetActive(!GraphicsCont.Active()); });
+    Click(BtnChooseGraphics, [this] {
+        GraphicsCont.SetActive(!GraphicsCont.Active());
+        BtnChooseGraphics.Rest();
+    });
     for (const auto& [code, name] : Qualities)
         Click(Bind<Button>("Graphics" + std::string(name)), [this, code, name] { ChooseGraphics(code, name); });
 }

@@ -62,7 +62,10 @@ void HomePassUltimate::OnInit() {
         Click(Bind<Button>(track.buy), [track] {
             if (!IsBought(track)) MyIAPManager::Purchase(track.store);
         });
-    Click(btnExpDetail, [this] { detailNode.SetActive(!detailNode.Active()); });
+    Click(btnExpDetail, [this] {
+        detailNode.SetActive(!detailNode.Active());
+        btnExpDetail.Rest();
+    });
     Click(btnTipClose, [this] { detailNode.SetActive(false); });
     Click(btnExtraCliam, &HomePassUltimate::ClaimExtra);
     Click(rateBtn, [] { OpenUIForm(EnumUIForm::PassUltimateExtraRate, PassUltimateController::ExtraWheel()); });

@@ -122,6 +122,7 @@ class EventCalendarItem final : public ItemView<CalendarBar> {
     void Tap() {
         if (Data().IsOn()) return Owner<EventCalendar>().GoTo(EventCalendarDetailDto(Data().event));
         popTF.SetActive(!popTF.Active());
+        for (Button* bar : {&bgBtn, &bgBtn1}) bar->Rest();
     }
 };
 REGISTER_ITEM(EventCalendarItem);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "engine/base/Clock.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Layout.h"
 
@@ -14,6 +15,8 @@ engine::Ref<BoxRewardItem> shown;  // they would lie on each other
 }  // namespace
 
 void BoxRewardItem::showBoxDetailInfo(const std::vector<RewardsDto>& rewards) {
+    const double now = engine::Clock::RealNow();
+    if (now - std::exchange(askedAt_, now) < 0.6) return;  // the second of two quick taps doesn't undo the first
     if (GetNode().Active() || rewards.empty()) return OnCloseItem();
     if (shown) shown->OnCloseItem();
     shown = this;

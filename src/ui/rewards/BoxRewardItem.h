@@ -15,7 +15,8 @@ public:
 private:
     void KeepInSight();
 
-    float moved_ = 0;  // so far to the side, in the units of what it lies in
+    double askedAt_ = -1;  // real time
+    float moved_ = 0;      // so far to the side, in the units of what it lies in
 };
 
 }  // namespace kelvrax

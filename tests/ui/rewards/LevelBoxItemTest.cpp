@@ -26,14 +26,14 @@ TEST_CASE("a level box shows what is in it when its owner wants that, and hides 
     CHECK(Markup::Find(box->GetNode(), "level")->Get<Label>()->Text() == "1-10");
     const Node& panel = *Markup::Find(box->GetNode(), "boxDetailInfo");
     for (const bool shown : {true, false, true}) {
-        box->GetNode().Get<Button>()->Click();
+        for (int tap = 0; tap < 2; ++tap) box->GetNode().Get<Button>()->Click();  // a double tap is one
         CHECK(panel.Active() == shown);
         CHECK(panel.GetAllInChildren<View>(true).size() == (shown ? 2 : 0));
         const engine::Rect room = panel.LocalRect();  // the box stands at the edge of the screen, what it shows on it
         if (shown) CHECK((panel.WorldMatrix() * engine::Vec2{room.x, room.y}).x > 0);
-        engine::App::Frame(0.02f);
+        engine::App::Frame(0.7f);
     }
-    CHECK(taps == 3);
+    CHECK(taps == 6);
     panel.Get<Button>()->Click();
     CHECK_FALSE(panel.Active());
 }

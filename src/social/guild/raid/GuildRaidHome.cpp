@@ -271,6 +271,7 @@ Task<> GuildRaidHome::OnClickBoxRewards() {
     if (reachable <= taken) {
         Node& preview = boxRewardPreview.GetNode();
         preview.SetActive(!preview.Active());
+        btnBoxRewards.Rest();
         co_return;
     }
     std::vector<RewardsDto> all;
