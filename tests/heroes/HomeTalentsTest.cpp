@@ -85,6 +85,20 @@ TEST_CASE("a held button buys level after level for as long as the gold lasts") 
     CHECK(Home::Level(1001) == 6);
 }
 
+TEST_CASE("a double tap on the next talents buys no level of what comes under the finger") {
+    const Home home;
+    Home::SetCoins(10'000);
+    OpenUIForm(EnumUIForm::HomeTalents, QuestGoToPagesEventArgs{});
+    Home::Frames(2);
+    engine::UIForm& page = *GetUIForm(EnumUIForm::HomeTalents);
+    Markup::Find(page.GetNode(), "UnlockNew2")->GetInChildren<Button>()->OnPointerClick({});
+    const auto* arrived = static_cast<TalentItem*>(page.Find<List<TalentItemData>>("list2")->Views().back());
+    REQUIRE(Home::Level(arrived->TalentId()) == 1);
+    arrived->BuyButton().Get<Button>()->OnPointerClick({});
+    CHECK(Home::Level(arrived->TalentId()) == 1);
+    CHECK(GetMemberCoin() == 10'000);
+}
+
 TEST_CASE("the page opens with the next tier and what stands above it in sight, also beside a column that is longer") {
     const Home home;
     Home::BuyTiers("ALLIANCE");

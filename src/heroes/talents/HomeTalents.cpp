@@ -183,6 +183,8 @@ void HomeTalents::UnlockTalent(const std::string& category) {
     const bool hasNext = column->next.Count() > 0, isWay = category == "ALLIANCE" && DragonUnlock.Active();
     const engine::ViewList& last = hasNext ? static_cast<engine::ViewList&>(column->next) : column->talents;
     scrollRect.Show(isWay ? DragonUnlock : last.Views().back()->GetNode());
+    for (const Node* part : {&column->talents.GetNode(), &column->next.GetNode()})
+        for (Button* button : part->GetAllInChildren<Button>(true)) button->Rest();  // what has come under the finger
     Fire(GamePediaTipEventArgs{});
 }
 
