@@ -35,10 +35,8 @@ void SettingsForm::Report(const std::string& action) {
 void SettingsForm::OnInit() {
     for (std::size_t i = 0; i < std::size(Switches); ++i)
         Click(Bind<Button>(std::string(Switches[i].name) + "CButton"), [this, i] { return Flip(i); });
-    Click(BtnChooseGraphics, [this] {
-        GraphicsCont.SetActive(!GraphicsCont.Active());
-        BtnChooseGraphics.Rest();
-    });
+    Click(BtnChooseGraphics, [this] { GraphicsCont.SetActive(!GraphicsCont.Active()); });
+    Click(GraphicsBeside, [this] { GraphicsCont.SetActive(false); });
     for (const auto& [code, name] : Qualities)
         Click(Bind<Button>("Graphics" + std::string(name)), [this, code, name] { ChooseGraphics(code, name); });
 }

@@ -18,6 +18,7 @@ protected:
 
 private:
     UI_NODE(Button, BtnChooseGraphics);
+    UI_NODE(Button, GraphicsBeside);
     UI_NODE(Node, GraphicsCont);
     UI_NODE(Label, GraphicsText);
 

@@ -50,6 +50,9 @@ TEST_CASE("what is switched and chosen in the settings is seen and kept") {
     CHECK(GameInfo::Get().GraphicsController == 1);
     CHECK(Settings::In("GraphicsText").Get<Label>()->Term() == "Common/Medium");
     CHECK_FALSE(Settings::In("GraphicsCont").Active());
+    Tap(EnumUIForm::HomeSettingCNS, "BtnChooseGraphics");
+    Tap(EnumUIForm::HomeSettingCNS, "GraphicsBeside");
+    CHECK_FALSE(Settings::In("GraphicsCont").Active());
 }
 
 TEST_CASE("another language changes what is on the screen, and the next start keeps it") {
