@@ -166,7 +166,7 @@ Task<> GalaFireworkHome::OnClickDraw() {
 
 void GalaFireworkHome::PutOn(Node& light, Prize prize) {
     light.SetActive(true);
-    light.MakeFrame().anchored = Bind<Node>(SlotOf(prize)).MakeFrame().anchored;
+    light.SetWorldPosition(Bind<Node>(SlotOf(prize)).WorldPosition());
 }
 
 // It only visits what was still there, never the same twice in a row; the last prize needs no choice.
