@@ -147,6 +147,7 @@ const MemberGiftActivityDo* GiftBagService::SetActivityStarted(int activityId) {
         GiftBagDataManager::StartActivity(activityId, Now() - 1, CanUsePrimary2Start(*row, nullptr));
         const GiftActivityVo view = GiftActivityVo::Of(*row, GiftBagDataManager::GetByActId(activityId));
         ActivityRule::Each(activityId, [&](const ActivityRule& rule) { rule.HandleActivityStarted(view); });
+        DBComponent::AfterCommit([] { engine::Fire(DotsChanged{}); });  // its icon stands there already
     });
     return GiftBagDataManager::GetByActId(activityId);
 }
