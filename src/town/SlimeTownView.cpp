@@ -6,6 +6,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/ui/Backdrop.h"
 #include "engine/ui/Canvas.h"
+#include "framework/AdapterComponent.h"
 #include "framework/ConfigComponent.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/NavigationEvents.h"
@@ -62,9 +63,8 @@ void SlimeTownView::OnOpen() {
     SlimeTownService::Refresh();
     ground.SetScale(1);
     ground.MakeFrame().anchored = {};
-    adjust.SetScale(SizeOfGround());
-    adjust.MakeFrame().anchored = {0, -LiesLower()};
-    ground.Get<engine::Backdrop>()->SetShift({0, -LiesLower()});
+    FitToScreen();
+    On<ScreenResolutionChangeEventArgs>([this](const auto&) { FitToScreen(); });
     buildings_.clear();
     for (const DRSlimeTown* row : GetData<DataSlimeTown>().GetActiveSlimeTownData()) {
         const Ref<View> shown = ShowItem(row->ItemId, Bind<Node>(row->NodeName), SlimeTownBuildingItemData{row->Id});
@@ -74,6 +74,12 @@ void SlimeTownView::OnOpen() {
     On<QuestGoToPagesEventArgs>([this](const QuestGoToPagesEventArgs& to) { OnGoToPage(to.PageType); });
     ShowSlimes();
     Run(Welcome());
+}
+
+void SlimeTownView::FitToScreen() {
+    adjust.SetScale(SizeOfGround());
+    adjust.MakeFrame().anchored = {0, -LiesLower()};
+    ground.Get<engine::Backdrop>()->SetShift({0, -LiesLower()});
 }
 
 Task<> SlimeTownView::Welcome() {

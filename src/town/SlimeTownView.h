@@ -41,6 +41,7 @@ private:
 
     void OnInit() override;
     void OnOpen() override;
+    void FitToScreen();
     Task<> Welcome();
     void OnAppFocus(bool focused) override;
     Task<> ResumeApplication();

@@ -9,6 +9,7 @@
 #include "engine/ui/Layout.h"
 #include "store/GiftShop.h"
 #include "town/SlimeTownView.h"
+#include "ui/Adapter.h"
 
 using namespace kelvrax;
 
@@ -116,9 +117,11 @@ TEST_CASE("the highest tower of the town stands below what the player owns, and 
     const Town town;
     const engine::Vec2 before = engine::Screen::Pixels();
     for (const engine::Vec2 screen : {engine::Vec2{1125, 2436}, {1125, 1969}, {1455, 1940}}) {
-        engine::Screen::SetPixels(screen);
-        engine::App::Frame(0.1f);
+        Adapter::AdaptUI({});
         const auto form = OpenUIForm(EnumUIForm::SlimeTownView);
+        engine::Screen::SetPixels(screen);  // somebody pulls at the window
+        Adapter::AdaptUI({});
+        engine::App::Frame(0.1f);
         engine::Layout::RebuildNow(form->GetNode());
         const Node &gold = *Markup::Find(form->GetNode(), "tmp_jinbi"),
                    &tower = *Markup::Find(form->GetNode(), "building101");
@@ -131,4 +134,5 @@ TEST_CASE("the highest tower of the town stands below what the player owns, and 
         form->Close();
     }
     engine::Screen::SetPixels(before);
+    Adapter::AdaptUI({});
 }
