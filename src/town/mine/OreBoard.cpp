@@ -5,6 +5,7 @@
 #include "engine/draw/Bar.h"
 #include "engine/motion/Sequence.h"
 #include "engine/ui/Layout.h"
+#include "framework/AdapterComponent.h"
 #include "ui/SoundExtension.h"
 
 namespace kelvrax {
@@ -79,6 +80,9 @@ void OreBoard::OnInit() {
     };
 }
 
+void OreBoard::OnShow() {
+    On<ScreenResolutionChangeEventArgs>([this](const auto&) { FitToWindow(); });
+}
 void OreBoard::OnHide() {
     items_.clear();
     touched_.reset();
@@ -86,20 +90,40 @@ void OreBoard::OnHide() {
 
 void OreBoard::Show(const MiningClickerGameControl& mine) {
     mine_ = &mine;
-    const int seen = static_cast<int>(mineralScrollRect.GetNode().Size().y / CellSize);
-    const int above = std::clamp(seen - RowsBelow, 2, MineField::Air);
-    first_ = std::max(mine.Field().Line() - above, mine.Field().Top());
+    first_ = FirstSeen();
     oreContent.Clear();
     items_.clear();
-    AddRows(first_ + seen + 1);
+    AddRows(first_ + RowsSeen() + 1);
     mineralScrollRect.SetOffset({});
     engine::Layout::RebuildNow(GetNode());
     MoveMiner();
 }
 
+int OreBoard::RowsSeen() const {
+    return static_cast<int>(mineralScrollRect.GetNode().Size().y / CellSize);
+}
+
+std::int64_t OreBoard::FirstSeen() const {
+    const int above = std::clamp(RowsSeen() - RowsBelow, 2, MineField::Air);
+    return std::max(mine_->Field().Line() - above, mine_->Field().Top());
+}
+
+// A higher one has room for further rows, in a lower one the line moves up. The cells stay: a guide may point at one.
+void OreBoard::FitToWindow() {
+    if (!mine_) return;
+    engine::Layout::RebuildNow(GetNode());
+    const std::int64_t above = std::max<std::int64_t>(FirstSeen() - first_, 0);
+    AddRows(std::max(End(), first_ + above + RowsSeen() + 1));
+    engine::Layout::RebuildNow(GetNode());
+    mineralScrollRect.SetOffset({0, CellSize * static_cast<float>(above)});
+}
+
+std::int64_t OreBoard::End() const {
+    return first_ + static_cast<std::int64_t>(items_.size()) / MineField::Columns;
+}
+
 void OreBoard::AddRows(std::int64_t end) {
-    const std::int64_t from = first_ + static_cast<std::int64_t>(items_.size()) / MineField::Columns;
-    for (std::int64_t row = from; row < end; ++row)
+    for (std::int64_t row = End(); row < end; ++row)
         for (int column = 0; column < MineField::Columns; ++column)
             items_.push_back(static_cast<OreItem*>(oreContent.Add({mine_, {row, column}})));
     mineralRectcontent.SetSize({CellSize * MineField::Columns, CellSize * static_cast<float>(end - first_)});
@@ -228,14 +252,14 @@ Task<> OreBoard::Blast(Place place, MineField::Places broken) {
 
 Task<> OreBoard::Sink(int rows) {
     constexpr float eachRow = 0.33f;
-    AddRows(first_ + static_cast<std::int64_t>(items_.size()) / MineField::Columns + rows);
+    AddRows(End() + rows);
     engine::Layout::RebuildNow(GetNode());
     const float seconds = eachRow * static_cast<float>(rows);
     Tween::To([this] { return mineralScrollRect.Offset().y; },
               [this](float down) {
                   mineralScrollRect.SetOffset({0, down});
               },
-              CellSize * static_cast<float>(rows), seconds)
+              mineralScrollRect.Offset().y + CellSize * static_cast<float>(rows), seconds)
         .SetTarget(GetNode());
     co_await engine::Seconds(seconds);
     Show(*mine_);

@@ -57,7 +57,12 @@ private:
     UI_NODE(Node, tool);
 
     void OnInit() override;
+    void OnShow() override;
     void OnHide() override;
+    void FitToWindow();
+    int RowsSeen() const;
+    std::int64_t FirstSeen() const;  // where the board begins, so that the line is seen
+    std::int64_t End() const;        // of the rows that it has
     void AddRows(std::int64_t end);
     OreItem* ItemOf(Place place) const;
     void Burst(const MineField::Places& broken);

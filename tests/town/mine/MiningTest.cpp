@@ -2,9 +2,12 @@
 
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/mine/MiningClickerControl.h"
+#include "engine/app/App.h"
+#include "engine/draw/Screen.h"
 #include "net/MiningApi.h"
 #include "store/GiftShop.h"
 #include "town/mine/MiningClickerGameControl.h"
+#include "ui/Adapter.h"
 
 using namespace kelvrax;
 using Place = MineField::Place;
@@ -222,4 +225,33 @@ TEST_CASE("Pickaxes are made while there are fewer than sixty, and the guide's p
     for (int time = 0; time < 3; ++time)
         CHECK(MiningClickerGameControl::DoAdSuccessAddMaterial(MiningToolEnum::SuperBomb).empty() == (time == 2));
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::OreSuperBomb) == 4);
+}
+
+TEST_CASE("A mine whose window is pulled shows the line to dig at, and ore down to its edge") {
+    const Miner miner;
+    const engine::Vec2 before = engine::Screen::Pixels();
+    const auto form = OpenUIForm(EnumUIForm::MiningClickerGameSceneView);
+    const Node& window = *Markup::Find(form->GetNode(), "mineralScrollRect");
+    const auto heights = [](const Node& node) {
+        const engine::Affine matrix = node.WorldMatrix();
+        return std::pair((matrix * engine::Vec2{0, node.LocalRect().y}).y,
+                         (matrix * engine::Vec2{0, node.LocalRect().Top()}).y);
+    };
+    for (const engine::Vec2 pixels : {engine::Vec2{1125, 3400}, {1125, 1940}, {1125, 2436}}) {
+        engine::Screen::SetPixels(pixels);
+        Adapter::AdaptUI({});
+        engine::App::Frame(0.1f);
+        const auto [bottom, top] = heights(window);
+        const Node* line = form->GetNode().FindAnywhere("ore8_0");
+        REQUIRE(line);
+        CHECK(heights(*line).first > bottom);
+        CHECK(heights(*line).second <= top + 1);
+        float lowest = top;
+        for (int row = 8; const Node* ore = form->GetNode().FindAnywhere(fmt::format("ore{}_0", row)); ++row)
+            lowest = heights(*ore).first;
+        CHECK(lowest <= bottom);
+    }
+    form->Close();
+    engine::Screen::SetPixels(before);
+    Adapter::AdaptUI({});
 }
