@@ -230,6 +230,7 @@ TEST_CASE("Pickaxes are made while there are fewer than sixty, and the guide's p
 TEST_CASE("A mine whose window is pulled shows the line to dig at, and ore down to its edge") {
     const Miner miner;
     const engine::Vec2 before = engine::Screen::Pixels();
+    Adapter::AdaptUI({});  // only another size than this one is news
     const auto form = OpenUIForm(EnumUIForm::MiningClickerGameSceneView);
     const Node& window = *Markup::Find(form->GetNode(), "mineralScrollRect");
     const auto heights = [](const Node& node) {
