@@ -41,17 +41,19 @@ private:
     void Draw(Entry& entry, char32_t letter, int size, float outline) {
         const LetterPicture picture = Font::Get().Draw(letter, size, outline);
         if (picture.coverage.empty()) return;
-        // A clear pixel around each keeps scaled letters from showing their neighbours.
-        const int width = picture.width + 2, height = picture.height + 2;
+        // Two clear pixels around each, of which one is shown: scaled letters also show half of what lies beside that.
+        constexpr int Clear = 2;
+        const int width = picture.width + 2 * Clear, height = picture.height + 2 * Clear;
         std::vector<std::uint32_t> pixels(static_cast<std::size_t>(width) * height);
         for (int y = 0; y < picture.height; ++y)
             for (int x = 0; x < picture.width; ++x)
-                pixels[static_cast<std::size_t>(y + 1) * width + x + 1] = picture.At(x, y) * 0x01010101u;
+                pixels[static_cast<std::size_t>(y + Clear) * width + x + Clear] = picture.At(x, y) * 0x01010101u;
         const auto [page, place] = Place(width, height);
         page->texture.Write(place.x, place.y, width, height, pixels.data(), width);
         entry.page = page;
-        entry.glyph = {&page->texture, Rect(place.x, place.y, width, height),
-                       Rect(picture.left - 1, picture.top + 1 - height, width, height), static_cast<float>(size)};
+        entry.glyph = {&page->texture, Rect(place.x + 1, place.y + 1, width - 2, height - 2),
+                       Rect(picture.left - 1, picture.top - 1 - picture.height, width - 2, height - 2),
+                       static_cast<float>(size)};
     }
 
     std::pair<Page*, Packer::Place> Place(int width, int height) {

@@ -21,13 +21,26 @@ TEST_CASE("letters of all texts share a few pages, and what a frame shows stays 
                        255;
         return all;
     };
+    const auto liesClear = [](const Glyph& glyph) {  // else it shows its neighbours, or who had the place before them
+        const int width = static_cast<int>(glyph.texels.w) + 2, height = static_cast<int>(glyph.texels.h) + 2;
+        const std::uint32_t* corner = glyph.page->Pixels().data() +
+                                      (static_cast<std::ptrdiff_t>(glyph.texels.y) - 1) * glyph.page->Width() +
+                                      static_cast<std::ptrdiff_t>(glyph.texels.x) - 1;
+        std::uint32_t around = 0;
+        for (int y = 0; y < height; ++y)
+            for (int x = 0; x < width; x += y == 0 || y == height - 1 ? 1 : width - 1)
+                around |= corner[y * glyph.page->Width() + x];
+        return around == 0;
+    };
     Clock::Reset();
     const std::uint64_t first = sum(Glyphs::Find(U'一', 112));
     CHECK(first > 0);
     std::set<const Texture*> pages;
     for (char32_t letter = 0x4E00; letter < 0x4E00 + 1800; ++letter) {
         if (letter % 20 == 0) Clock::Advance(0.02f);
-        pages.insert(Glyphs::Find(letter, 112).page);
+        const Glyph& drawn = Glyphs::Find(letter, 112);
+        pages.insert(drawn.page);
+        CHECK(liesClear(drawn));
         CHECK(sum(Glyphs::Find(U'一', 112)) == first);
     }
     CHECK(pages.size() <= 5);
