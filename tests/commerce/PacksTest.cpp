@@ -2,9 +2,11 @@
 
 #include "commerce/packs/PackChain.h"
 #include "commerce/packs/RewardChoice.h"
+#include "data/player/Dots.h"
 #include "data/player/gifts/GiftBags.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/app/Events.h"
+#include "engine/ui/ScrollView.h"
 #include "framework/events/PurchaseEvents.h"
 #include "heroes/SignedIn.h"
 #include "store/GiftBagController.h"
@@ -66,6 +68,14 @@ TEST_CASE("a chain winds through its columns, and only its next bag is open") {
     Tap(chain.Views().back()->GetNode(), "buyButton");
     CHECK_FALSE(HasUIForm(EnumUIForm::ChooseRunes));  // a locked one asks for no choice, and can't be bought
     CHECK_FALSE(HasUIForm(EnumUIForm::TestStore));
+
+    auto& scroll = *chain.GetNode().GetInParents<engine::ScrollView>();
+    scroll.SetPosition({0, 0});
+    engine::FireNow(PlayerChangedEventArgs{});
+    CHECK(scroll.Position().y == doctest::Approx(0));  // who looks at the last ones isn't taken back to the next
+    Buy(3);
+    engine::FireNow(PlayerChangedEventArgs{});
+    CHECK(scroll.Position().y > 0.1f);  // another one is next
 }
 
 TEST_CASE("of the relay four steps are seen: the next one and those behind it, at the end the last ones") {

@@ -38,10 +38,18 @@ void PackChain::ShowSome(const GiftActivityVo& activity, int most) {
 
 void PackChain::ShowSteps(std::vector<PackStep> steps) {
     if (!steps.empty()) steps.front().IsFirst = true;
+    const int before = Next();
     List::Show(steps);
-    ScrollToNext();
+    if (Next() != before) ScrollToNext();
 }
 
+int PackChain::Next() const {
+    for (const View* view : Views())
+        if (RecordOf(*view).Now == PackStep::Next) return RecordOf(*view).Index;
+    return 0;
+}
+
+// Not each time: the player may be looking at what comes later.
 void PackChain::ScrollToNext() {
     auto* scroll = GetNode().GetInParents<engine::ScrollView>();
     if (!scroll) return;

@@ -24,6 +24,7 @@ public:
 
 private:
     void ShowSteps(std::vector<PackStep> steps);
+    int Next() const;  // 0: none is shown
     void ScrollToNext();
 };
 
