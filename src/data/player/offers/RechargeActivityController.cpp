@@ -8,6 +8,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/app/Session.h"
+#include "engine/record/Json.h"
 #include "framework/PlayerWork.h"
 #include "framework/StartStep.h"
 #include "framework/events/AppSeenEventArgs.h"
@@ -41,10 +42,12 @@ struct RechargeActivity : engine::Singleton<RechargeActivity> {
     RechargeActivityPanel panel;
     bool isAsking = false;
 
+    // Asked again and again, the server mostly says the same, and pages needn't show themselves anew for it.
     void Take(const RechargeActivityPanel& sent) {
         BeginCycle(sent.cycleId);
-        panel = sent;
-        engine::Fire(DotsChanged{});
+        RechargeActivityPanel last = std::exchange(panel, sent);
+        last.serverTime = sent.serverTime;
+        if (rec::ToJson(last) != rec::ToJson(sent)) engine::Fire(DotsChanged{});
     }
 
 private:
