@@ -148,9 +148,12 @@ Affine Puppet::PlaceOf(Clip::Part part) const {
 void Puppet::OnPaint(Painter& painter) {
     seen_ = Poses();
     seenIn_ = Clock::FrameCount();
+    const Color flash = clip_ ? clip_->flash : Color();
+    Clip::Poses poses = seen_;
+    if (Paused() && flash == Color())  // white lasts for a moment; who is held in it would stay a blank shape
+        for (Clip::Pose& pose : poses) pose[Clip::White] = 0;
     painter.PushMatrix(Stand());
-    figure_.Draw(painter, seen_,
-                 {.color = color_, .flash = clip_ ? clip_->flash : Color(), .middle = clip_ && clip_->middle});
+    figure_.Draw(painter, poses, {.color = color_, .flash = flash, .middle = clip_ && clip_->middle});
     painter.PopMatrix();
 }
 

@@ -2,7 +2,10 @@
 
 #include <doctest/doctest.h>
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
+#include "engine/draw/Painter.h"
 #include "engine/motion/Freeze.h"
 #include "engine/scene/SceneTree.h"
 
@@ -121,4 +124,23 @@ TEST_CASE("freezing a node holds what moves in it, and lets exactly that go on")
     stage.Run(1);
     CHECK(moving.Time() == 0.1f);
     CHECK(held.Time() == 0);
+}
+
+TEST_CASE("a figure that is held while it flashes isn't white until it goes on") {
+    PuppetStage stage;
+    Puppet& puppet = stage.Add("effect.bead");
+    Sprites::Want(*Sprites::Find("effect.bead"));
+    Sprites::Wait();
+    const auto flashes = [&] {
+        Painter painter({100, 100});
+        painter.Draw(puppet.GetNode(), {20, 0, 0, 20, 50, 50});
+        REQUIRE_FALSE(painter.Vertices().empty());
+        return std::ranges::any_of(painter.Vertices(), [](const auto& vertex) { return vertex.flash != 0; });
+    };
+    puppet.Play("hit");
+    CHECK(flashes());
+    puppet.Pause();
+    CHECK_FALSE(flashes());
+    puppet.Resume();
+    CHECK(flashes());
 }
