@@ -72,6 +72,7 @@ class GuildWarSignUp final : public ItemView<GuildWarSchedule> {
         ShowStanding(isSignUp ? "" : WhyNot(round, signUps));
         ShowOwnGuild();
         ShowRank();
+        On<GuildWarRefreshTips>([this](const GuildWarRefreshTips&) { ShowOwnGuild(); });  // the tree may have grown
     }
 
     // Why there is nothing to do; empty: there is.

@@ -89,6 +89,7 @@ class GuildWarTalent final : public ItemView<GetGuildTalentTreeResp> {
         const std::int64_t amount = Shards(), before = Stored();
         const bool isGiven = co_await GuildWarTalentController::ReqDonateChargeEnergy(amount);
         if (!isGiven) co_return;
+        chargeBtn.Rest();  // a double tap isn't told that shards are missing
         isFlying_ = true;
         Fly(amount, before);
     }

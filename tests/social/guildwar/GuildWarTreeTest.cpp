@@ -9,10 +9,13 @@
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/Trade.h"
 #include "data/tables/GameTables.h"
+#include "engine/app/UIForm.h"
+#include "engine/text/Label.h"
 #include "guild/GuildControl.h"
 #include "net/guild/GuildApi.h"
 #include "social/guildwar/GuildWarControl.h"
 #include "social/guildwar/GuildWarTalents.h"
+#include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
 
@@ -193,4 +196,15 @@ TEST_CASE_FIXTURE(Charger, "Who left before the weather was told hears of it the
     weather.reset();
     GuildWarControl::ReqWeather().Start();
     CHECK(HttpPeer::WaitFor([&] { return weather.has_value(); }));
+}
+
+TEST_CASE_FIXTURE(Charger, "The war's page tells how high the tree has grown while it was looked at") {
+    OpenUIForm(EnumUIForm::GuildWarHome);
+    GetGuildTalentTreeResp grown;
+    grown.layerNum = 17;
+    GuildWarDataManage::Instance().SetTalentTree(grown);
+    engine::Events::Dispatch();
+    const engine::Node& told = *GetUIForm(EnumUIForm::GuildWarHome)->GetNode().FindAnywhere("txtTalentTreeLevel");
+    CHECK(told.Get<engine::Label>()->Text().ends_with(" : 17"));
+    engine::UIForms::CloseAll();
 }
