@@ -47,9 +47,13 @@ std::vector<TreasureHuntRewardSlotDto> Lay(int belt) {
     return slots;
 }
 
+// Prizes that nobody has taken wait in the next run.
 Hunt HuntOf(Caller& caller) {
     Hunt hunt = caller.Load<Hunt>(HuntName, MiniGames::RunKey(caller, "dragon"));
-    if (hunt.belt == 0) hunt = {1, Lay(1), {}};
+    if (hunt.belt > 0) return hunt;
+    hunt = {1, Lay(1), {}};
+    const auto before = caller.LoadAll<Hunt>(HuntName);  // by run: the last one has those of all others
+    if (!before.empty()) hunt.pending = before.rbegin()->second.pending;
     return hunt;
 }
 void KeepHunt(Caller& caller, const Hunt& hunt) {

@@ -65,6 +65,13 @@ TEST_CASE("Prizes of the claw machine are given once, also when the game ends be
     CHECK(Pending() == 7);
     CHECK(TreasureHunt::Session().sessionId != belt);  // the next one
     CHECK(TreasureHunt::Session().rewardSlots[0].remainingHits == slots[0].hitCount);
+
+    for (const auto& [nextRun, left] : {std::pair("2026-06-09 12:00:00", 7u), {"2026-07-07 12:00:00", 0u}}) {
+        player.At(nextRun);
+        REQUIRE(GamePlayer::Code(getState) == 0);
+        CHECK(Pending() == left);
+        CHECK(GamePlayer::Code(claim) == (left > 0 ? 0 : MiniGameApi::AlreadyTaken));
+    }
 }
 
 TEST_CASE("A launch that is answered late takes one ball, also when the balance was told before") {
