@@ -43,6 +43,9 @@ const DRSettingUnlockModel& ModuleOf(int act) {
 const DRSettingGiftActivity& RowOf(int act) {
     return *GetData<DataSettingGiftBagLoader>().GetActivityById(act);
 }
+bool IsOpen(int act) {  // to this player
+    return IsOn(act) && GiftBagService::MatchStartCondition(RowOf(act));
+}
 
 class GalaEntranceItem final : public ItemView<GalaCard> {
     UI_NODE(Node, bg0);
@@ -70,8 +73,7 @@ class GalaEntranceItem final : public ItemView<GalaCard> {
 
     void ShowPhase() {
         const EventRun run = RunOf(Data().act);
-        const bool isOn = IsOn(Data().act), isOpen = isOn && GiftBagService::MatchStartCondition(RowOf(Data().act)),
-                   isBefore = run.Now() == EventRun::Before;
+        const bool isOn = IsOn(Data().act), isOpen = IsOpen(Data().act), isBefore = run.Now() == EventRun::Before;
         bg0.SetActive(isOpen);
         bg1.SetActive(!isOpen);
         lockImg.SetActive(isBefore || (isOn && !isOpen));
@@ -157,7 +159,10 @@ class GalaHallHandler final : public SpecialUnlockHandler {
             return IsNearOrOn(card.act) && GiftBagService::MatchStartCondition(RowOf(card.act));
         });
     }
-    std::string DotName() const override { return "gala"; }
+    std::optional<bool> IsDue() const override {
+        return std::ranges::any_of(Cards,
+                                   [](const GalaCard& card) { return IsOpen(card.act) && Dot::IsDue(card.dot); });
+    }
     void Refresh(HomeIconButton& icon) override { icon.SetEndTime(RunOf(Cards[0].act).EndsAt()); }
 };
 REGISTER_HOME_ICON(GalaHallHandler, "Common", Hall);
