@@ -20,7 +20,7 @@ class GalaIslandItem final : public LadderItem {
     void OnShow() override {
         constexpr float Aside = 220;
         LadderItem::OnShow();
-        const bool isLast = Asset() == "GalaIslandLastItem";
+        const bool isLast = Asset() == "item/GalaIslandLastItem";
         islandNode.MakeFrame().anchored = {isLast ? 0 : Data().index % 2 == 0 ? Aside : -Aside, 0};
         if (!isLast) Markup::Set(imgIsle, "src", "isle." + std::to_string(1 + Data().index % 3));
     }

@@ -27,7 +27,7 @@ class GuildWarPlaceItem final : public ItemView<Place> {
     // The season's list names fifty places, a group all of its own.
     std::string PlaceText() const {
         constexpr int Named = 50;
-        const bool isNamed = Data().rank >= 0 && (Asset() != "GuildWarHomeTotalRankItem" || Data().rank <= Named);
+        const bool isNamed = Data().rank >= 0 && (Asset() != "item/GuildWarHomeTotalRankItem" || Data().rank <= Named);
         return isNamed ? std::to_string(Data().rank) : "--";
     }
 };
