@@ -36,6 +36,20 @@ TEST_CASE("the guide mask lets touches reach its target and nothing else, wherev
     CHECK(log == "shown nextnextotherother");
 }
 
+TEST_CASE("in a window that is pulled lower the guide's target stays in sight, also at the end of a list") {
+    Hand hand(R"(<form name="F"><scroll at="ff" wh="0 100"><col at="ct" wh="900 0" gap="0"><box wh="900 2000"/>
+        <box id="next" tap="1" wh="300 200"/><box wh="900 2000"/></col></scroll></form>)");
+    int clicks = 0;
+    hand.Get<engine::Button>("next").AddClick([&] { ++clicks; });
+    GuideMaskNode::CreateRectangleMask(&hand["next"]);
+    hand.Frame();
+    engine::Screen::SetPixels({1125, 1500});
+    for (int i = 0; i < 3; ++i) hand.Frame();
+    hand.Tap("next");
+    CHECK(clicks == 1);
+    GuideMaskNode::CloseGuideMask();
+}
+
 TEST_CASE("a round hole closes in on its target, and the player isn't locked in when that is gone") {
     Hand hand(
         R"(<form name="F"><box id="other" tap="1" at="lt" wh="300 200"/><box id="next" at="cc" wh="60 80"/></form>)");

@@ -9,6 +9,7 @@
 #include "engine/draw/Scenery.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/ScrollView.h"
 
 namespace kelvrax {
 namespace {
@@ -117,6 +118,7 @@ void GuideMaskNode::OnPointerClick(const engine::PointerEvent&) {
 void GuideMaskNode::OnUpdate(engine::FrameTime frame) {
     // Somebody waits for a touch that can't come any more; the player must not be locked in.
     if (hasTarget_ && (!target_ || !target_->ActiveInTree())) return CloseGuideMask();
+    if (GetNode().Size() != engine::Canvas::Size()) ScrollToTarget();
     GetNode().SetSize(engine::Canvas::Size());
     standsBack_ = IsTargetCovered();
     MoveHand();
@@ -125,6 +127,12 @@ void GuideMaskNode::OnUpdate(engine::FrameTime frame) {
         if (wider_ > NearlyThere) return;
     }
     if (const Action shown = std::exchange(shown_, {})) shown();
+}
+
+// In a window that is pulled lower it may lie below its list's edge, and nobody could scroll there.
+void GuideMaskNode::ScrollToTarget() const {
+    for (const Node* node = target_.Get(); node; node = node->Parent())
+        if (auto* scroll = node->Get<engine::ScrollView>()) scroll->Show(*target_);
 }
 
 void GuideMaskNode::MoveHand() {

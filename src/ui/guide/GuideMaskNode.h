@@ -33,6 +33,7 @@ private:
     enum class Hole { None, Rectangle, Circle };
     static GuideMaskNode& Open(const engine::Node* target);
     void Show(Hole hole, engine::Node* target, Action shown);
+    void ScrollToTarget() const;
     void MoveHand();
     engine::Rect TargetRect() const;  // in the mask's coordinates
     bool IsTargetCovered() const;
