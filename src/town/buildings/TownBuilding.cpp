@@ -121,6 +121,7 @@ Task<> TownBuilding::OnClickSelf() {
 }
 
 void TownBuilding::ShowToolBtn() {
+    selfBtn.Rest();  // the second of two quick taps would hide them again
     if (IsToolBtnShow()) return HideToolBtn();
     ShowTips();
     for (Node* part : {&toolObj, &levelObj}) {

@@ -136,3 +136,16 @@ TEST_CASE("the highest tower of the town stands below what the player owns, and 
     engine::Screen::SetPixels(before);
     Adapter::AdaptUI({});
 }
+
+TEST_CASE("a double tap on a building shows what can be done there") {
+    const Town town;
+    SlimeTownInfoDto tower = SlimeTownService::GetBuilding(SlimeTownId::TowerOfTheWise);
+    tower.TownLv = 1;
+    tower.TownStatus = SlimeTownStatusEnum::UNLOCK;
+    MemberDataManager::SetOneSlimeTown(tower);
+    const auto form = OpenUIForm(EnumUIForm::SlimeTownView);
+    Node& shown = dynamic_cast<SlimeTownView&>(*form).FindBuilding(tower.SlimeTownId)->GetNode();
+    for (int tap = 0; tap < 2; ++tap) Markup::Find(shown, "selfBtn")->Get<Button>()->OnPointerClick({});
+    CHECK(Markup::Find(shown, "toolObj")->Active());
+    form->Close();
+}
