@@ -18,8 +18,11 @@ std::vector<const RunSource*>& Sources() {
     return all;
 }
 
+// Phases can share a name, like the days of a war: who was away in between finds the same one, but later.
 std::string Known(const EventRun& run) {
-    return fmt::format("{} {}", run.id, run.Now());
+    const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp();
+    const auto ended = std::ranges::count_if(run.phases, [now](const auto& phase) { return phase.end <= now; });
+    return fmt::format("{} {} {}", run.id, run.Now(), ended);
 }
 
 const bool ticking = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mutable {

@@ -72,3 +72,24 @@ TEST_CASE("a new phase is told once, after the server was asked, and the next ru
     CHECK(heard == std::vector<std::string>{"gala 7 Open", "gala 7 Late", "gala 8 Before"});
     CHECK(asked == 3);
 }
+
+TEST_CASE("who was away from one day of a war to the next hears that another one has begun") {
+    const Player player;
+    const RunSource source("feud", [] {
+        return EventRun{"7",
+                        At("2024-05-06 00:00:00"),
+                        {{"Battle", At("2024-05-06 22:00:00")},
+                         {"Freeze", At("2024-05-07 00:00:00")},
+                         {"Battle", At("2024-05-07 22:00:00")}}};
+    });
+    int heard = 0;
+    const auto subscription = engine::Events::Subscribe<RunEventArgs>([&heard](const RunEventArgs&) { ++heard; });
+    Go("2024-05-06 12:00:00");
+    Runs::Find("feud");
+    for (const char* time : {"2024-05-06 18:00:00", "2024-05-07 12:00:00", "2024-05-07 12:00:01"}) {
+        Go(time);
+        Runs::Instance().Update();
+        engine::Events::Dispatch();
+    }
+    CHECK(heard == 1);
+}
