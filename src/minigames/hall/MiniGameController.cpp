@@ -34,8 +34,11 @@ EventRun RunOf(const MiniGame& game) {
                         base.closeTime.value_or(*base.endTime) - *base.endTime);
 }
 
+bool isStaying = false;  // until they go home
+
 Task<> AskToGoHome() {
     const bool sure = co_await AskPlayer("Tips", MiniGameController::CycleEnded, "Return", "No");
+    isStaying = !sure;
     if (sure) MiniGameController::GoHome();
 }
 
@@ -178,7 +181,12 @@ void MiniGameController::DoBackHome() {
     if (!asking) asking = AskToGoHome().Start();
 }
 
+void MiniGameController::TellEnd(const MiniGame& game) {
+    if (!isStaying || game.Run().Now() != EventRun::Late) DoBackHome();
+}
+
 void MiniGameController::GoHome() {
+    isStaying = false;
     CATransition::Show([] {
         Fire(ChangeSceneEventArgs{.SceneId = ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene()),
                                   .CurrentWorldId = 1});

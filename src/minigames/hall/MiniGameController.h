@@ -27,7 +27,8 @@ inline constexpr const char* CycleEnded = "Event cycle ended! Click button to re
 // Tells why the server refuses:
 //   co_await Ask(request, [&game](int code) { MiniGameController::TellRefusal(game, code); });
 void TellRefusal(const MiniGame& game, int code);
-void DoBackHome();  // it is over: shows the way
+void DoBackHome();                   // it is over: shows the way
+void TellEnd(const MiniGame& game);  // the same by itself; while it closes late, who would rather stay is asked once
 void GoHome();
 
 }  // namespace MiniGameController

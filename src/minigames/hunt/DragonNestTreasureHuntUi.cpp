@@ -63,7 +63,7 @@ class DragonNestTreasureHuntUi final : public MiniGameScreen {
     Task<> TellOver() {
         const auto hasLanded = [this] { return !IsPlaying(); };
         co_await engine::Until(hasLanded);
-        MiniGameController::DoBackHome();
+        MiniGameController::TellEnd(Game());
     }
 
     // Where the table has gone meanwhile, the player hears why, and the next tap leads home.

@@ -93,7 +93,7 @@ class DragonNestPinballUi final : public MiniGameScreen {
         const auto hasLanded = [this] { return !IsPlaying(); };
         co_await engine::Until(hasLanded);
         co_await PinballRewards::Flush();
-        MiniGameController::DoBackHome();
+        MiniGameController::TellEnd(Game());
     }
 
     void Launch() {
