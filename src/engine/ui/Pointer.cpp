@@ -94,6 +94,12 @@ Node& FormOf(Node& node) {
     return over && form->Parent() ? *over : *form;
 }
 
+// What lies beside the game, in a wide window, counts at its edge: as far inside as a finger that trembles stays on it.
+Vec2 OnScreen(Vec2 pixels) {
+    const float width = Screen::Pixels().x, edge = DragStarts * Screen::PixelsPerUnit();
+    return {pixels.x < 0 ? edge : pixels.x > width ? width - edge : pixels.x, pixels.y};
+}
+
 template <class F>
 void Tell(F call) {
     try {
@@ -132,8 +138,11 @@ Node* Pointer::Under(Vec2 pixels) const {
 }
 
 PointerTarget* Pointer::TargetUnder(Vec2 pixels) const {
-    Node* node = Under(pixels);
-    return node ? Search::TargetOf(*node) : nullptr;
+    const Vec2 place = OnScreen(pixels);
+    Node* node = Under(place);
+    PointerTarget* target = node ? Search::TargetOf(*node) : nullptr;
+    const bool spans = target && target->GetNode().Size().x >= Canvas::Size().x;
+    return place == pixels || spans ? target : nullptr;
 }
 
 // Whoever goes on tapping does so without looking, but nobody has to wait longer than this.
@@ -142,7 +151,7 @@ bool Pointer::TapsOn(Vec2 pixels) const {
     constexpr float Near = 60;
     const double now = Clock::RealNow();
     if (last_.at < 0 || now - last_.again > Soon || now - last_.at > Longest) return false;
-    return (pixels - last_.place).Length() <= Near * Screen::PixelsPerUnit();
+    return (OnScreen(pixels) - last_.place).Length() <= Near * Screen::PixelsPerUnit();
 }
 
 bool Pointer::IsSecondTap(Vec2 pixels) const {
@@ -180,7 +189,9 @@ void Pointer::Update(std::span<const Touch> touches) {
 
 void Pointer::Begin(const Touch& touch) {
     finger_ = touch.finger;
-    event_ = {touch.position, {}, touch.position};
+    const Vec2 place = OnScreen(touch.position);
+    aside_ = touch.position - place;
+    event_ = {place, {}, place};
     target_ = TargetUnder(touch.position);
     inside_ = true;
     dragging_ = moved_ = false;
@@ -192,8 +203,9 @@ void Pointer::Begin(const Touch& touch) {
 }
 
 void Pointer::Move(const Touch& touch) {
-    event_.moved = touch.position - event_.position;
-    event_.position = touch.position;
+    const Vec2 place = touch.position - aside_;
+    event_.moved = place - event_.position;
+    event_.position = place;
     if (!dragging_ && !moved_ && (event_.position - event_.began).Length() > DragStarts * Screen::PixelsPerUnit()) {
         moved_ = true;
         dragging_ = StartDrag();

@@ -2,7 +2,7 @@
 // be seen and darkened screens keep touches from what they cover; other pictures let them through. One finger counts;
 // others are ignored while it is down. Who taps twice, or on and on, means what was there at first: until they pause,
 // for a second at most, their taps click nothing that the first one has brought or uncovered. What a tap anywhere
-// closes only waits out a double tap.
+// closes only waits out a double tap. Beside the game, in a wide window, touches reach what is as wide as the screen.
 #pragma once
 
 #include <span>
@@ -48,6 +48,7 @@ private:
     std::optional<int> finger_;
     Ref<PointerTarget> target_;
     PointerEvent event_;
+    Vec2 aside_;  // how far beside the game it began
     Tap last_;
     bool inside_ = false, dragging_ = false, moved_ = false, tapsOn_ = false, isSecondTap_ = false;
 };

@@ -43,6 +43,24 @@ TEST_CASE("a touch reaches the topmost thing under it, and panels keep it from w
     CHECK(under({50, 50}) == "");
 }
 
+TEST_CASE("beside the game, in a wide window, a tap reaches what is as wide as the screen, and no button at its edge") {
+    Hand hand(R"(<form name="F"><box id="all" tap="1" at="ff"/><box id="edge" tap="1" at="lc" wh="300 300"/></form>)");
+    std::string log;
+    for (const char* id : {"all", "edge"}) hand.Get<Button>(id).AddClick([&log, id] { log += id; });
+    Screen::SetWindow({1600, 600});
+    hand.Frame();
+    const float right = Screen::Pixels().x + Screen::Left();
+    for (const Vec2 beside : {Vec2{-300, 50}, {-300, 300}, {right - 1, 50}}) {
+        Clock::Advance(1);
+        hand.Press(beside);
+        hand.Move(beside + Vec2{2, 0});  // fingers tremble
+        hand.Release();
+        log += " ";
+    }
+    CHECK(log == "all  all ");
+    Screen::SetPixels({1125, 2340});
+}
+
 TEST_CASE("a second quick tap doesn't close the choice that the first one has opened over its form") {
     Hand hand(R"(<form name="F"><box id="choose" tap="1" at="cc" wh="200 100"/>
         <box id="choice" hide="1" over="1" at="ff"><box id="mask" tap="1" at="ff"/></box></form>)");
