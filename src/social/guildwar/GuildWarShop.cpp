@@ -27,8 +27,18 @@ class GuildWarShop final : public Form<> {
 
     void OnInit() override { txtCoin.Count(EnumMaterial::GuildWarCoin, imgCoin); }
     void OnOpen() override {
+        On<RunEventArgs>([this](const RunEventArgs& changed) {
+            if (changed.run == "war") Run(LoadGoods());
+        });
+        ShowRound();
+    }
+    void ShowRound() {
         timerWrapper.SetEndAt(ThisRound().end);
         ShowGoods();
+    }
+    Task<> LoadGoods() {
+        const bool isKnown = co_await EventExchangeShop::Load(ThisRound());
+        if (isKnown) ShowRound();
     }
     void ShowGoods() {
         content.Show(
