@@ -58,6 +58,7 @@ class GuildWarTalent final : public ItemView<GetGuildTalentTreeResp> {
         ShowTimer();
         Run(homeRank.Load());
         On<GuildWarRefreshTips>([this](const GuildWarRefreshTips&) {
+            ShowTimer();  // another round may have begun
             if (isFlying_) return;
             RefreshView();
             tree.RefreshTree(false);
