@@ -81,6 +81,21 @@ TEST_CASE("the island's forms close when the gala is over, and its quests can be
     CHECK_FALSE(HasUIForm(EnumUIForm::GalaIslandTask));
 }
 
+TEST_CASE("the gala's icon tells of quests on the island only to who can enter it") {
+    const GiftPlayer player;
+    TaskComponent::Instance();
+    GiftPlayer::Reach(4, 30);
+    GiftPlayer::Begin(Island::ActId, "7");
+    Did(Deed::BossChallenge, 2);
+    Guest::Frames();
+    REQUIRE(Dot::IsDue("gala.island.quests"));
+    constexpr int Hall = 120;
+    const SpecialUnlockHandler& icon = *SpecialUnlockHandler::Of("Common", Hall);
+    CHECK_FALSE(*icon.IsDue());
+    GiftPlayer::Reach(5, 1);
+    CHECK(*icon.IsDue());
+}
+
 TEST_CASE("a complete count of the puzzle turns green") {
     Texts::Set("GalaPuzzle/(#placed#/#required#)", "Chinese", "<color=#AD0101>#placed#</color>/#required#");
     CHECK(GalaI18n::FormatTypeCount(4, 5) == "<color=#AD0101>4</color>/5");
