@@ -160,6 +160,16 @@ TEST_CASE("nobody pays for a step of a chain that has begun anew meanwhile") {
     CHECK_FALSE(DeliverGoodsUtility::IsOnSale(steps[2].ProductId));
 }
 
+TEST_CASE("nobody pays for the first week of login gifts once the second has its turn") {
+    const GiftPlayer player;
+    GiftPlayer::Reach(5, 11);
+    GiftBagController::GetActivity(22, true);
+    const std::string paid = GiftBagController::GetActivity(23)->ProductId;
+    CHECK(DeliverGoodsUtility::IsOnSale(paid));
+    GiftPlayer::Pass(days(7));
+    CHECK_FALSE(DeliverGoodsUtility::IsOnSale(paid));
+}
+
 TEST_CASE("an activity has its icon as long as it runs or something of it can be had") {
     constexpr int Runes = 1, RunesOfChoice = 21, Vulcayen = 6;
     const GiftPlayer player;

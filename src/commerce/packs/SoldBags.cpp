@@ -1,15 +1,20 @@
 // Bags of gift activities for real money, and activities that are bought as a whole.
 #include "data/player/gifts/GiftBagService.h"
 #include "data/player/gifts/GiftBags.h"
+#include "data/tables/store/DataSettingGiftBagLoader.h"
 #include "store/DeliverGoodsUtility.h"
 #include "store/GiftGrants.h"
 
 namespace kelvrax {
 namespace {
 
-// Where a chain has begun anew meanwhile, its first steps come before this one.
+// Where a chain has begun anew meanwhile, its first steps come before this one. The first week of login gifts would
+// begin anew for who pays after its end, and hide the second.
 bool IsItsTurn(const StoreData& row) {
+    constexpr int FirstLoginWeek = 23;
     const DRSettingGiftBag* bag = GiftBags::OfStore(row.Id);
+    if (!bag && GetData<DataSettingGiftBagLoader>().GetActivityById(FirstLoginWeek)->StoreId == row.Id)
+        return GiftBagService::GetActivity(FirstLoginWeek)->Enabled;
     const auto activity = bag ? GiftBagService::GetActivity(bag->ActivityId) : std::nullopt;
     if (!activity || activity->PeriodType != static_cast<int>(GiftActPeriodType::RelayLoop)) return true;
     const GiftBagVo* next = activity->Next();
