@@ -3,6 +3,7 @@
 #include "data/player/GuideSpines.h"
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/Value.h"
+#include "data/player/slimes/Slimes.h"
 #include "modes/arena/ArenaSeason.h"
 #include "ui/guide/PointAt.h"
 #include "ui/guide/Say.h"
@@ -51,8 +52,9 @@ Task<> GuideThroughArena(Button& challenge, Button& preset) {
     const ArenaSeason& arena = ArenaSeason::Instance();
     const int slimes = arena.DeployableSlimeCount();
     const auto defending = static_cast<int>(arena.Defence().presetSlimeDefender.size());
+    const auto owned = static_cast<int>(MemberDataManager::SortObtainedTower().size());
     if (KeyValueDataManager::IsVipPlus()) co_return;
-    if (slimes > 1 && defending == slimes - 1)
+    if (slimes > 1 && defending == slimes - 1 && owned > defending)  // else it would come again with each visit
         co_await TellOfPlace(slimes, preset);
     else if (!KnowsArena.Get())
         co_await Welcome(challenge);

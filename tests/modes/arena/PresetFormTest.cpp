@@ -5,6 +5,7 @@
 #include "engine/app/App.h"
 #include "engine/app/TapClose.h"
 #include "heroes/team/MultiSlimeShowItem.h"
+#include "modes/arena/ArenaGuide.h"
 #include "modes/arena/ArenaSeason.h"
 #include "modes/arena/ArenaTeams.h"
 #include "store/GiftShop.h"
@@ -113,4 +114,17 @@ TEST_CASE("A slime that defends already leaves its own place when it is chosen f
     Defender::Choose(102);  // the list is still open for the second place
     CHECK(Defender::Part("btnAddSlime0").Active());
     CHECK_FALSE(Defender::Part("btnAddSlime1").Active());
+}
+
+TEST_CASE("The arena leads to a new place of the defence only who has a slime for it") {
+    const Defender player;
+    Value<bool>{"pvp.unlock.record.guide"}.Set(true);
+    Button& any = *Defender::Part("btnSave").Get<Button>();
+    for (const bool hasMore : {false, true}) {
+        for (const int slime : {102, 103, 104})
+            MemberDataManager::SetTowerInfoById(slime, [hasMore](TowerDataDto& its) { its.Unlock = hasMore; });
+        GuideThroughArena(any, any).Start();
+        Defender::Frame();
+        CHECK(HasUIForm(EnumUIForm::Guide) == hasMore);
+    }
 }
