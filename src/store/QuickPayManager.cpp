@@ -3,6 +3,7 @@
 #include <set>
 
 #include "data/player/CurrentUserInfoManager.h"
+#include "data/player/gifts/GiftBags.h"
 #include "data/player/store/OrderDataManager.h"
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
@@ -42,6 +43,13 @@ void Report(const OrderRecord& order) {
                              .loginVersion = std::string(engine::Device::Version())});
 }
 
+// Another run of a pack may sell other goods as the same product.
+std::string GoodsNow(const std::string& productId) {
+    const auto row = DeliverGoodsUtility::FindGoods(productId);
+    const DRSettingGiftBag* bag = row ? GiftBags::OfStore(row->Id) : nullptr;
+    return bag ? bag->MaterialId : "";
+}
+
 Task<> Buy(std::string productId, std::string chosen) {
     const auto product = MyIAPManager::TryGetProductInfo(productId);
     if (!product) co_return;
@@ -51,7 +59,9 @@ Task<> Buy(std::string productId, std::string chosen) {
     }
     const ChannelOrder order{product->name, product->price, NewOrderNumber(),
                              rec::ToJson(QuickOrderInfoDto{productId, chosen}),
-                             [productId] { return DeliverGoodsUtility::IsOnSale(productId); }};
+                             [productId, goods = GoodsNow(productId)] {
+                                 return GoodsNow(productId) == goods && DeliverGoodsUtility::IsOnSale(productId);
+                             }};
     const ChannelPayment payment = co_await DesktopChannel::Pay(order);
     if (payment.result == ChannelPayment::Paid) {
         Log::Debug("Quick-onPaySuccess:{}", payment.orderId);

@@ -4,6 +4,7 @@
 #include "TestServer.h"
 #include "UnreliableWay.h"
 #include "data/player/GameInfo.h"
+#include "data/player/gifts/GiftBags.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/store/OrderDataManager.h"
 #include "data/tables/GameTables.h"
@@ -92,6 +93,20 @@ TEST_CASE("who cancels gets and pays nothing, and so does everybody where the st
     engine::Deployment::Set("TestStore", "on");
     CHECK_FALSE(HasUIForm(EnumUIForm::TestStore));
     CHECK(HasUIForm(EnumUIForm::UITip));
+    CHECK(Shop::Open().empty());
+    CHECK(Shop::Gems() == 0);
+}
+
+TEST_CASE("nobody pays for a pack that has got other goods meanwhile") {
+    const Shop shop;
+    constexpr int Product = 50202;
+    MyIAPManager::Purchase(Product);
+    RemoteGiftBagDto other;
+    other.Bag = *GiftBags::OfStore(Product);
+    other.Bag.MaterialId = "1001&1";
+    GiftBags::Replace(other.Bag.ActivityId, {other});
+    Shop::Answer("btnConfirm");
+    HttpPeer::Settle();
     CHECK(Shop::Open().empty());
     CHECK(Shop::Gems() == 0);
 }
