@@ -13,6 +13,7 @@ public:
     void OnCloseItem();
 
 private:
+    void Close();
     void KeepInSight();
 
     double askedAt_ = -1;  // real time

@@ -36,4 +36,8 @@ TEST_CASE("a level box shows what is in it when its owner wants that, and hides 
     CHECK(taps == 6);
     panel.Get<Button>()->Click();
     CHECK_FALSE(panel.Active());
+    for (const bool shown : {true, false, true}) {  // who closes it there sees it again at once
+        (shown ? box->GetNode() : panel).Get<Button>()->Click();
+        CHECK(panel.Active() == shown);
+    }
 }
