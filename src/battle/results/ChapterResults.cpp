@@ -142,7 +142,7 @@ private:
         AppMetricaDataDto from;
         if (Param().levelControl) from = Param().levelControl->Source(look_.source);
         const bool fought = Param().StarCount > 2;
-        const MaxAdRewardDto earned = co_await AppLovinUtility::PlayRewardAds(Asset(), from, fought);
+        const MaxAdRewardDto earned = co_await AppLovinUtility::PlayRewardAds(Row().name, from, fought);
         if (!earned) co_return;
         const char* multiplier = Multiplier(earned.SuccessType);
         const int coins = MoreCoins();
