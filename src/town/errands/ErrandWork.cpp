@@ -6,6 +6,7 @@
 #include "data/player/Dots.h"
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
+#include "engine/device/Input.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/PlayerWork.h"
 #include "framework/StartStep.h"
@@ -28,6 +29,7 @@ const StartStep days(StartTurn::Settling, "errands",
 
 const bool looking = PlayerWork::Add([second = 0.0f, seconds = 0](engine::FrameTime frame) mutable {
     if ((second -= frame.real) > 0) return;
+    if (!engine::Input::Touches().empty()) return;  // pages show themselves anew for it, and would lose the tap
     second = 1;
     constexpr int Minute = 60;
     const bool isDue = std::ranges::any_of(All(), &ErrandWork::IsDue);
