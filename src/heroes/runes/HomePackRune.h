@@ -14,6 +14,7 @@ struct RuneDetailCloseEventArgs {};
 class HomePackRune final : public Panel {
     UI_NODE(ViewAreaLoadGrid<RuneItemData>, runeList);
     UI_NODE(Node, noItemText);
+    UI_NODE(Button, btnChoiceSlot);
     UI_NODE(Node, choiceSlotNode);
     UI_NODE(Node, btnSelf);  // the page around the open list: a tap there closes it
     UI_NODE(Label, ChoiceSlotName);
