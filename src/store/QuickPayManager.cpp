@@ -43,10 +43,10 @@ void Report(const OrderRecord& order) {
                              .loginVersion = std::string(engine::Device::Version())});
 }
 
-// Another run of a pack may sell other goods as the same product.
+// Another run of a pack may sell other goods as the same product. Personal offers have no row, and so no pack.
 std::string GoodsNow(const std::string& productId) {
     const auto row = DeliverGoodsUtility::FindGoods(productId);
-    const DRSettingGiftBag* bag = row ? GiftBags::OfStore(row->Id) : nullptr;
+    const DRSettingGiftBag* bag = row && row->Id ? GiftBags::OfStore(row->Id) : nullptr;
     return bag ? bag->MaterialId : "";
 }
 

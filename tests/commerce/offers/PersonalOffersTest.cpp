@@ -7,6 +7,7 @@
 #include "server/Calendar.h"
 #include "store/DeliverGoodsUtility.h"
 #include "store/GiftShop.h"
+#include "store/MyIAPManager.h"
 #include "ui/params/HomeParams.h"
 
 using namespace kelvrax;
@@ -109,6 +110,16 @@ TEST_CASE("one purchase ends both of a pair, and a list goes on without what is 
     GiftShop::Pay("3", "7002", R"({"offerId": 2, "giftId": 20})");  // which is sold as something else
     GiftShop::Deliver();
     CHECK(Controller::GetActiveOffers().empty());
+}
+
+TEST_CASE("who pays for a gift of an offer while packs begin gets it") {
+    const GiftShop shop;
+    Controller::RefreshIntelligentOfferInfo({{OfferOf(1)}});
+    MyIAPManager::SetProduct({.productId = "7001", .title = "Treat", .desc = "Treat", .price = "6"});
+    MyIAPManager::Purchase("7001");
+    for (const int pack : {16, 22}) GiftBagDataManager::StartActivity(pack, Now(), false);
+    GetUIForm(EnumUIForm::TestStore)->Find<engine::Button>("btnConfirm")->Click();
+    CHECK(HttpPeer::WaitFor([] { return MaterialDataManager::GetMaterialCount(EnumMaterial::gem) == 5; }));
 }
 
 TEST_CASE("the server lets each player buy a gift so often, until the offer is over for them") {
