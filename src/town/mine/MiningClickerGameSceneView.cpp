@@ -303,7 +303,8 @@ class MiningClickerGameSceneView final : public Form<> {
     }
 
     Task<> OpenChest() {
-        if (mine_->IsGuiding() || !MiningClickerControl::CheckCanClaimDeepBox()) co_return;
+        if (mine_->IsGuiding()) co_return;
+        if (!MiningClickerControl::CheckCanClaimDeepBox()) co_return ShowTip("mine.rules.box");
         MiningClickerGameControl::Claim claim;
         {
             const NetWait wait;
