@@ -34,12 +34,14 @@ class SlimeStarUpPack final : public TieredPack {
     UI_NODE(Button, btnChange);
     UI_NODE(Node, changeObj);
     UI_NODE(Button, btnCloseChange);
+    UI_NODE(Button, btnChangeMask);
     UI_NODE(List<SlimeToChoose>, slmListParent);
 
     void OnInit() override {
         TieredPack::OnInit();
         Click(btnChange, [this] { changeObj.SetActive(true); });
-        Click(btnCloseChange, [this] { changeObj.SetActive(false); });
+        for (Button* close : {&btnCloseChange, &btnChangeMask})
+            Click(*close, [this] { changeObj.SetActive(false); });
     }
     void OnClose() override { changeObj.SetActive(false); }
 

@@ -68,7 +68,8 @@ class BlessWheel final : public EventForm<> {
         if (auto* pay = Find<Button>("spinPayBtn")) Click(*pay, &BlessWheel::Spin);
         if (auto* price = Find<Label>("txtPrice")) price->SetText(std::to_string(Reel().price));
         Click(Bind<Button>("ruleBtn"), [this] { ruleLayout.SetActive(true); });
-        Click(Bind<Button>("ruleCloseBtn"), [this] { ruleLayout.SetActive(false); });
+        for (const char* close : {"ruleCloseBtn", "ruleMask"})
+            Click(Bind<Button>(close), [this] { ruleLayout.SetActive(false); });
     }
     void OnOpen() override {
         constexpr float Late = 0.17f, Pop = 0.2f;
