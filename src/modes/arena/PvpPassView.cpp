@@ -52,6 +52,7 @@ class PvpPassView final : public Form<> {
         if (reward) Bind<Label>(name + "UnlockRewardTmp").SetText(fmt::format("x{}", reward->second));
         const bool isOpen = ArenaPass::HasUnlocked(tier);
         for (const char* part : {"Btn", "UnlockRewardObj"}) Bind<Node>(name + part).SetActive(!isOpen);
+        Bind<Node>(name + "Owned").SetActive(isOpen);
     }
 };
 REGISTER_FORM(PvpPassView);
