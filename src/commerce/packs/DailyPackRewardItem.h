@@ -24,6 +24,7 @@ class DailyPackRewardItem final : public ItemView<DailyPackReward> {
     void OnShow() override {
         ShowRewardIn(rewardNode, Data().Reward);
         choseNode.SetActive(Data().IsChosen);
+        btnMask.Rest(Data().IsChosen ? 0.6f : 0);  // the second of two quick taps would take it back
     }
 };
 

@@ -17,15 +17,20 @@ struct PresetInfoDto {  // what may come to the place: one of these
 
 class GearPresetItem final : public ItemView<PresetInfoDto> {
 public:
-    void ShowChoice() { choseNode.SetActive(Data().Chosen()); }
+    void ShowChoice() {
+        const bool isChosen = Data().Chosen();
+        choseNode.SetActive(isChosen);
+        if (isChosen) btnMask.Rest();  // the second of two quick taps would take it back
+    }
 
 private:
     UI_NODE(List<EquipMentItemData>, presetNode);
     UI_NODE(List<RuneItemData>, presetRune);
     UI_NODE(Node, choseNode);
+    UI_NODE(Button, btnMask);
 
     void OnInit() override {
-        Click(Bind<Button>("btnMask"), [this] { Data().OnClick(); });
+        Click(btnMask, [this] { Data().OnClick(); });
     }
     void OnShow() override {
         if (Data().EquipDto) presetNode.Add({.Equip = Data().EquipDto, .Level = true, .CanClick = false});

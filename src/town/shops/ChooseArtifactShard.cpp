@@ -20,6 +20,7 @@ public:
         const bool isChosen = Data().shards.Id() == material;
         gouObj.SetActive(isChosen);
         zhezhaoObj.SetActive(isChosen || !IsEnough());
+        if (isChosen) btnMask.Rest();  // the second of two quick taps would take it back
     }
 
 private:

@@ -113,6 +113,7 @@ void EquipMentItem::Mark(const char* id, bool shown) {
 void EquipMentItem::SetSelected(bool selected) {
     data_.Selected = selected;
     Mark("Selected", selected);
+    onClickItem.Rest(selected ? 0.6f : 0);  // the second of two quick taps would take it back
     Mark("IconTips", data_.Tip && !selected && !data_.Locked);
     Mark("Zhezhao", selected || data_.Locked || data_.Masked);
 }
