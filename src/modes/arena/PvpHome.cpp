@@ -138,9 +138,10 @@ void PvpHome::OnCloseClick() {
     });
 }
 
-// Whoever was offered before may no longer be challenged.
+// Whoever was offered before may no longer be challenged, and a team against them may have other places.
 void PvpHome::Restart() {
-    if (auto* offered = GetUIForm(EnumUIForm::PVPChallenge)) offered->Close();
+    for (const EnumUIForm form : {EnumUIForm::SlimeTeam, EnumUIForm::PVPChallenge})
+        if (auto* offered = GetUIForm(form)) offered->Close();
     Run(Load());
 }
 

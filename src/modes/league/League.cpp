@@ -88,11 +88,19 @@ void League::OnOpen() {
     testPanel.SetActive(engine::Device::DevelopmentBuild());
     Dot::Watch();
     On<RunEventArgs>([this](const RunEventArgs& changed) {
-        if (changed.run == "league") ShowSeason(true);
+        if (changed.run == "league") Restart();
     });
     On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { RefreshBtnStatus(); });
     if (ChampionController::RefreshedCache()) ShowSeason(true);
     Run(GetChampionInfo());
+}
+
+// A team that is still being chosen was for the season that has ended; who has played goes on in the locked hours.
+void League::Restart() {
+    const bool goesOn = ChampionController::Status() == ChampionStatus::Frozen && ChampionController::InGroup();
+    auto* team = GetUIForm(EnumUIForm::SlimeTeam);
+    if (team && !goesOn) team->Close();
+    ShowSeason(true);
 }
 
 Task<> League::GetChampionInfo() {

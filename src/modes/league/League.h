@@ -87,6 +87,7 @@ private:
     void OnCloseClick() override;
 
     Task<> OfferToResume();
+    void Restart();
     void ShowSeason(bool answered);
     void ShowLevel();
     void ShowRules();
