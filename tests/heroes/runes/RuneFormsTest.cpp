@@ -5,6 +5,7 @@
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/InscriptionController.h"
 #include "data/player/talents/Talents.h"
+#include "engine/app/TapClose.h"
 #include "framework/events/NavigationEvents.h"
 #include "heroes/SignedIn.h"
 #include "ui/items/EquipMentItem.h"
@@ -40,6 +41,11 @@ TEST_CASE("runes go from the bag into worn equipment, and one makes room for its
     CHECK_FALSE(Part(EnumUIForm::HomeEquip, "lockRune").Active());
     Tap(EnumUIForm::HomeEquip, "btnRune");
     CHECK(Bag().Count() == 3);
+    Tap(EnumUIForm::HomeEquip, "btnChoiceSlot");
+    Frames(1);
+    CHECK(engine::TapClose());  // only the open list
+    CHECK_FALSE(Part(EnumUIForm::HomeEquip, "choiceSlotNode").Active());
+    REQUIRE(HasUIForm(EnumUIForm::HomeEquip));
     Tap(EnumUIForm::HomeEquip, "btnWeapon");
     REQUIRE(Bag().Count() == 2);
 
