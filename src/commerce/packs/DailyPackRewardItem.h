@@ -11,6 +11,7 @@ struct DailyPackReward {
     RewardsDto Reward;
     bool IsChosen = false;
     std::function<void()> OnTap;
+    bool WasChosen = false;  // before the last tap
 };
 
 class DailyPackRewardItem final : public ItemView<DailyPackReward> {
@@ -24,7 +25,8 @@ class DailyPackRewardItem final : public ItemView<DailyPackReward> {
     void OnShow() override {
         ShowRewardIn(rewardNode, Data().Reward);
         choseNode.SetActive(Data().IsChosen);
-        btnMask.Rest(Data().IsChosen ? 0.6f : 0);  // the second of two quick taps would take it back
+        const bool isNew = Data().IsChosen && !Data().WasChosen;  // the others can be taken back at once
+        btnMask.Rest(isNew ? 0.6f : 0);                           // the second of two quick taps would do that
     }
 };
 
