@@ -21,6 +21,7 @@ class DailyPackRewardItem final : public ItemView<DailyPackReward> {
 
     void OnInit() override {
         Click(btnMask, [this] { CallSafely(Data().OnTap); });
+        choseNode.SetTouchable(false);  // a tap on it takes the choice back
     }
     void OnShow() override {
         ShowRewardIn(rewardNode, Data().Reward);

@@ -31,6 +31,7 @@ private:
 
     void OnInit() override {
         Click(btnMask, [this] { Data().OnClick(); });
+        choseNode.SetTouchable(false);  // a tap on it takes the choice back
     }
     void OnShow() override {
         if (Data().EquipDto) presetNode.Add({.Equip = Data().EquipDto, .Level = true, .CanClick = false});
