@@ -20,7 +20,7 @@ public:
     void ShowChoice() {
         const bool isChosen = Data().Chosen();
         choseNode.SetActive(isChosen);
-        if (isChosen) btnMask.Rest();  // the second of two quick taps would take it back
+        btnMask.Rest(isChosen ? 0.6f : 0);  // the second of two quick taps would take it back
     }
 
 private:

@@ -20,7 +20,7 @@ public:
         const bool isChosen = Data().shards.Id() == material;
         gouObj.SetActive(isChosen);
         zhezhaoObj.SetActive(isChosen || !IsEnough());
-        if (isChosen) btnMask.Rest();  // the second of two quick taps would take it back
+        btnMask.Rest(isChosen ? 0.6f : 0);  // the second of two quick taps would take it back
     }
 
 private:
