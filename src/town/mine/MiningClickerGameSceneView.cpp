@@ -303,8 +303,7 @@ class MiningClickerGameSceneView final : public Form<> {
     }
 
     Task<> OpenChest() {
-        if (mine_->IsGuiding()) co_return;
-        if (!MiningClickerControl::CheckCanClaimDeepBox()) co_return ShowTip("mine.rules.box");
+        if (mine_->IsGuiding() || !MiningClickerControl::CheckCanClaimDeepBox()) co_return;
         MiningClickerGameControl::Claim claim;
         {
             const NetWait wait;
