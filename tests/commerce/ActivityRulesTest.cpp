@@ -129,9 +129,14 @@ TEST_CASE("login rewards count whole days, those for money with the free ones, a
     CHECK(canOpen(Paid) == 3);
     GiftPlayer::SetTime("2026-05-15 00:00:00");
     CHECK(Begins(Later));
+    const auto laterDays = canOpen(Later);
     GiftBagService::SetAsPreBought(Paid);  // its payment took until now
     CHECK(canOpen(Paid) == 1);
     CHECK(GiftBagController::GetActivity(Free)->IsInProgress());
+    CHECK(canOpen(Later) == 0);
+    GiftPlayer::Pass(days(7));  // the other week has waited behind it
+    CHECK_FALSE(GiftBagController::GetActivity(Free)->Enabled);
+    CHECK(canOpen(Later) == laterDays);
 }
 
 TEST_CASE("who had the old pack for newcomers gets the new one only if it was already there") {

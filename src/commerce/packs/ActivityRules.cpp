@@ -111,12 +111,22 @@ class LoginRewardsActHandler final : public ActivityRule {
             return engine::Log::Error("UpdatePaidActAfterStart failed from act {0}, Related free act is not set.",
                                       begun.Id);
         const bool isLate = !isFree && GiftBagService::IsActEnd(free, GiftRow(freeId));
+        if (isLate && freeId == First) LetSecondWait();
         const std::int64_t start = DateTimeUtility::GetUtcDateStartTs(isLate ? GiftBagDataManager::Now() : free->Start);
         for (const int id : {freeId, begun.Id})
             Collection<Record>::Change(id, [=](Record& record) {
                 record.Start = start;
                 record.PreBought |= isFree;  // the others are, once they are paid
             });
+    }
+
+    // The first week is seen in its place, so it goes on behind that one where it was.
+    static void LetSecondWait() {
+        const Record* second = GiftBagDataManager::GetByActId(Second);
+        if (!second || GiftBagService::IsActEnd(second, GiftRow(Second))) return;
+        for (const int id : {Second, SecondPaid})
+            if (GiftBagDataManager::GetByActId(id))
+                Collection<Record>::Change(id, [](Record& record) { record.Start += GiftRow(First).Days * DayMs; });
     }
 };
 REGISTER_INSTANCE(ActivityRule, LoginRewardsActHandler);
