@@ -11,6 +11,7 @@
 #include "data/player/slimes/TowerSkinApi.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "engine/app/Session.h"
+#include "framework/ServerTimeComponent.h"
 #include "framework/text/DateTimeUtility.h"
 #include "store/GiftBagController.h"
 #include "ui/Ask.h"
@@ -110,6 +111,10 @@ void ReportExchange(const EventExchangeShopsReqDto& ask, std::int64_t price) {
 }
 
 Task<std::optional<Goods>> ExchangeVouchers(EventExchangeShopsReqDto ask, Goods goods, int count) {
+    if (ServerTimeComponent::GetMillisecondTimestamp() >= ask.endTime) {  // the server would count it for the next run
+        ShowTip("The event has ended.");
+        co_return std::nullopt;
+    }
     const bool canDraw = co_await GiftBagController::CheckShards(goods);
     if (!canDraw) co_return std::nullopt;
     ask.exchangeNum = count;

@@ -56,6 +56,7 @@ TEST_CASE("The arena's shop gives each thing so often in a season, and the next 
 
     const auto next = goTo("2026-06-20 12:00:00");
     REQUIRE(next.cycleId != season.cycleId);
+    CHECK_FALSE(takes(season, 1));  // which was still asked about as it ended
     CHECK(rarest(next).Most == 3);
     CHECK(takes(next, 1));
 }
