@@ -173,6 +173,9 @@ TEST_CASE("nobody pays for the first week of login gifts once the second has its
     CHECK(DeliverGoodsUtility::IsOnSale(paid));
     GiftPlayer::Pass(days(7));
     CHECK_FALSE(DeliverGoodsUtility::IsOnSale(paid));
+    GiftBagService::SetAsPreBought(23);
+    GiftPlayer::Pass(days(7));  // the page of the second week, once that is over, is one of the first again
+    CHECK_FALSE(DeliverGoodsUtility::IsOnSale(paid));
 }
 
 TEST_CASE("an activity has its icon as long as it runs or something of it can be had") {

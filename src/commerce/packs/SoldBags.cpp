@@ -11,9 +11,9 @@ namespace {
 // Where a chain has begun anew meanwhile, its first steps come before this one. The first week of login gifts would
 // begin anew for who pays after its end, and hide the second.
 bool IsItsTurn(const StoreData& row) {
-    constexpr int FirstLoginWeek = 23;
+    constexpr int FirstLoginWeek = 22, ItsPaidDays = 23;  // who owns these has them for good
     const DRSettingGiftBag* bag = GiftBags::OfStore(row.Id);
-    if (!bag && GetData<DataSettingGiftBagLoader>().GetActivityById(FirstLoginWeek)->StoreId == row.Id)
+    if (!bag && GetData<DataSettingGiftBagLoader>().GetActivityById(ItsPaidDays)->StoreId == row.Id)
         return GiftBagService::GetActivity(FirstLoginWeek)->Enabled;
     const auto activity = bag ? GiftBagService::GetActivity(bag->ActivityId) : std::nullopt;
     if (!activity || activity->PeriodType != static_cast<int>(GiftActPeriodType::RelayLoop)) return true;
