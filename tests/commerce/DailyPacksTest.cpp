@@ -45,11 +45,6 @@ TEST_CASE("a customised pack brings the two goods that were picked, and isn't so
     REQUIRE(HasUIForm(EnumUIForm::ChooseRewards));
     for (const std::size_t option : {2, 3, 3, 0})
         pick(option);  // the fourth good in place of the third, and back again
-    auto& options = *form.Find<ViewAreaLoadGrid<DailyPackReward>>("rewardList");
-    const auto tapSecond = [&] { Tap(options.ViewOf(1)->GetNode(), "btnMask"); };
-    tapSecond();
-    CHECK_FALSE(options.ItemsData()[1].IsChosen);  // taken back right after the other was picked
-    for (int i = 0; i < 2; ++i) tapSecond();       // a double tap leaves it chosen
     Tap(EnumUIForm::ChooseRewards, "btnConfirm");
     const auto chosen = RewardChoice::ChosenOf(pack);
     REQUIRE(chosen);

@@ -77,7 +77,7 @@ TEST_CASE("where equipment is chosen, a tap asks the screen around it, which mar
         });
         for (int i = 0; i < 3; ++i) {
             view->GetNode().Get<Button>()->Click();
-            for (int frame = 0; frame < 15; ++frame) engine::App::Frame(0.05f);  // no double tap
+            engine::App::Frame(0.02f);
         }
         CHECK(heard == asked);
     }

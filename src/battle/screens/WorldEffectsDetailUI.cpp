@@ -9,7 +9,7 @@
 namespace kelvrax {
 
 void WorldEffectsDetailUI::OnInit() {
-    Click(btnWorldEffect, [this] { worldEffectDetail.SetActive(!worldEffectDetail.Active()); });
+    ClickOnce(btnWorldEffect, [this] { worldEffectDetail.SetActive(!worldEffectDetail.Active()); });
     Click(btnCloseWorldEffect, [this] { worldEffectDetail.SetActive(false); });
 }
 

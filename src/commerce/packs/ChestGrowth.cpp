@@ -42,10 +42,7 @@ private:
         taskBtnTip.Follow("gift.15.quests");
         packBtnTip.Follow("gift.15.packs");
         for (Button* rules : {&btnRules, &ruleObjectBtn})
-            Click(*rules, [this] {
-                ruleObject.SetActive(!ruleObject.Active());
-                btnRules.Rest();
-            });
+            ClickOnce(*rules, [this] { ruleObject.SetActive(!ruleObject.Active()); });
         Click(openChestBtn, [this] { OpenChests(); });
     }
     void OnClose() override {  // the next time begins with the quests

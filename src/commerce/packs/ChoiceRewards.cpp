@@ -60,7 +60,7 @@ class ChoiceRewards final : public Form<ChoiceRewardsUserData> {
         return Param().ForSelect[*places_[place]];
     }
 
-    void Refresh(Option tapped = {}) {
+    void Refresh() {
         std::vector<ChoicePlace> shown;
         for (std::size_t place = 0; place < places_.size(); ++place)
             shown.push_back({RewardAt(place), place == selected_, false, [this, place] {
@@ -69,10 +69,8 @@ class ChoiceRewards final : public Form<ChoiceRewardsUserData> {
                              }});
         selectItemContainer.Show(shown);
         std::vector<DailyPackReward> options;
-        for (std::size_t i = 0; i < Param().ForSelect.size(); ++i) {
-            const bool isChosen = PlaceOf(i) < places_.size();
-            options.push_back({Param().ForSelect[i], isChosen, [this, i] { Pick(i); }, isChosen && tapped != i});
-        }
+        for (std::size_t i = 0; i < Param().ForSelect.size(); ++i)
+            options.push_back({Param().ForSelect[i], PlaceOf(i) < places_.size(), [this, i] { Pick(i); }});
         rewardList.SetData(std::move(options), true);
     }
 
@@ -85,7 +83,7 @@ class ChoiceRewards final : public Form<ChoiceRewardsUserData> {
             places_.at(selected_) = option;
             if (const std::size_t empty = PlaceOf({}); empty < places_.size()) selected_ = empty;
         }
-        Refresh(option);
+        Refresh();
     }
 
     void Confirm() {

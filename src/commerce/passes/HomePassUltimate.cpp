@@ -62,10 +62,7 @@ void HomePassUltimate::OnInit() {
         Click(Bind<Button>(track.buy), [track] {
             if (!IsBought(track)) MyIAPManager::Purchase(track.store);
         });
-    Click(btnExpDetail, [this] {
-        detailNode.SetActive(!detailNode.Active());
-        btnExpDetail.Rest();
-    });
+    ClickOnce(btnExpDetail, [this] { detailNode.SetActive(!detailNode.Active()); });
     Click(btnTipClose, [this] { detailNode.SetActive(false); });
     Click(btnExtraCliam, &HomePassUltimate::ClaimExtra);
     Click(rateBtn, [] { OpenUIForm(EnumUIForm::PassUltimateExtraRate, PassUltimateController::ExtraWheel()); });

@@ -71,6 +71,12 @@ public:
         Click(
             button, [this, action] { return (static_cast<C*>(this)->*action)(); }, sound);
     }
+    // The same for what a second click would undo, or do to what has come there: a double tap is one click.
+    template <class... Action>
+    void ClickOnce(Button& button, Action... action) {
+        button.SetClicksOnce();
+        Click(button, std::move(action)...);
+    }
     static void SetTapSound(void (*play)(int sound)) { tapSound_ = play; }
 
     bool IsBusy() const;  // with what a tap on it, or on anything in it, has started

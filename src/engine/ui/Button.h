@@ -37,6 +37,10 @@ public:
     // It takes no tap for a moment: what it does has just changed, or it has just come, under a finger that may go on.
     void Rest(float seconds = 0.6f) { restsUntil_ = Clock::RealNow() + seconds; }
 
+    // A double tap is one click: a second one would undo the first, or do the same to what has come there.
+    bool ClicksOnce() const { return clicksOnce_; }
+    void SetClicksOnce(bool once = true) { clicksOnce_ = once; }
+
     // It leads out of what it lies on, and so does the key that closes.
     bool IsExit() const { return isExit_; }
     void SetExit(bool isExit = true) { isExit_ = isExit; }
@@ -50,7 +54,7 @@ private:
     bool Shrinks() const;
 
     std::vector<std::function<void()>> listeners_;
-    bool interactable_ = true, isExit_ = false;
+    bool interactable_ = true, clicksOnce_ = false, isExit_ = false;
     double restsUntil_ = -1;  // s, real time
 };
 

@@ -159,8 +159,9 @@ bool Pointer::IsSecondTap(Vec2 pixels) const {
     for (const Node* node = target ? &target->GetNode() : nullptr; node; node = node->Parent())
         if (const auto* list = node->Get<ScrollView>(); list && list->Rushes()) return true;
     if (!TapsOn(pixels)) return false;
+    const auto* button = target ? target->GetNode().Get<Button>() : nullptr;
+    if (button && button->ClicksOnce()) return true;
     if (!target || target == last_.target.Get()) return false;
-    const auto* button = target->GetNode().Get<Button>();
     const bool closes = button && button->IsExit();  // like the screen around a menu that has just opened
     // "Tap to continue" is meant for those who tap on: only a double tap passes it by.
     if (closes && target->GetNode().Size().x >= Canvas::Size().x) return Clock::RealNow() - last_.at <= Soon;

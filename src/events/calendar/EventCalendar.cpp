@@ -99,7 +99,7 @@ class EventCalendarItem final : public ItemView<CalendarBar> {
     UI_NODE(Button, popBtn);
 
     void OnInit() override {
-        for (Button* bar : {&bgBtn, &bgBtn1}) Click(*bar, &EventCalendarItem::Tap);
+        for (Button* bar : {&bgBtn, &bgBtn1}) ClickOnce(*bar, &EventCalendarItem::Tap);
         Click(popBtn, [this] { popTF.SetActive(false); });
     }
 
@@ -122,7 +122,6 @@ class EventCalendarItem final : public ItemView<CalendarBar> {
     void Tap() {
         if (Data().IsOn()) return Owner<EventCalendar>().GoTo(EventCalendarDetailDto(Data().event));
         popTF.SetActive(!popTF.Active());
-        for (Button* bar : {&bgBtn, &bgBtn1}) bar->Rest();
     }
 };
 REGISTER_ITEM(EventCalendarItem);

@@ -17,20 +17,15 @@ struct PresetInfoDto {  // what may come to the place: one of these
 
 class GearPresetItem final : public ItemView<PresetInfoDto> {
 public:
-    void ShowChoice() {
-        const bool isChosen = Data().Chosen();
-        choseNode.SetActive(isChosen);
-        btnMask.Rest(isChosen ? 0.6f : 0);  // the second of two quick taps would take it back
-    }
+    void ShowChoice() { choseNode.SetActive(Data().Chosen()); }
 
 private:
     UI_NODE(List<EquipMentItemData>, presetNode);
     UI_NODE(List<RuneItemData>, presetRune);
     UI_NODE(Node, choseNode);
-    UI_NODE(Button, btnMask);
 
     void OnInit() override {
-        Click(btnMask, [this] { Data().OnClick(); });
+        ClickOnce(Bind<Button>("btnMask"), [this] { Data().OnClick(); });
         choseNode.SetTouchable(false);  // a tap on it takes the choice back
     }
     void OnShow() override {

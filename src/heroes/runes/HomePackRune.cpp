@@ -26,10 +26,7 @@ constexpr Choice Choices[] = {{{}, "btnAll", "selectAll", "Equip/All"},
 }  // namespace
 
 void HomePackRune::OnInit() {
-    Click(btnChoiceSlot, [this] {
-        ShowChoices(!choiceSlotNode.Active());
-        btnChoiceSlot.Rest();  // the second of two quick taps doesn't undo the first
-    });
+    ClickOnce(btnChoiceSlot, [this] { ShowChoices(!choiceSlotNode.Active()); });
     Click(*btnSelf.Get<Button>(), [this] { ShowChoices(false); });
     for (const Choice& choice : Choices)
         Click(Bind<Button>(choice.button), [this, part = choice.part] { Choose(part); });

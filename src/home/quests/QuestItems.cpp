@@ -42,7 +42,7 @@ void QuestItem::OnShow() {
 
 // A box that is still shut shows what is in it.
 void QuestBox::OnInit() {
-    Click(btnBox, [this] {
+    ClickOnce(btnBox, [this] {
         const ActiveBoxDto& box = Data().Box;
         if (box.CanClaim) return Owner<HomeQuest>().OpenBox(Data().Period, box.Row->Id);
         if (!box.HasClaimed) boxDetailInfo.showBoxDetailInfo(box.RewardsDtos);
@@ -64,7 +64,7 @@ void QuestBox::OnShow() {
 }
 
 void DayBoxItem::OnInit() {
-    Click(ClickIt, [this] {
+    ClickOnce(ClickIt, [this] {
         const DailyBoxDto box = Data();
         if (!box.CanRevcice) boxDetailInfo.showBoxDetailInfo(box.RewardsDtos);
         if (box.CanRevcice && !box.ReviceType) Owner<HomeQuest>().OpenDayBox(box);

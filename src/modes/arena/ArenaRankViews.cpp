@@ -54,7 +54,7 @@ Task<> PvpRankAnimation::Play(RankSeen::Step step) {
 }
 
 void PvpRankLevelRewardBtn::OnInit() {
-    Click(claimBtn, &PvpRankLevelRewardBtn::OnClickClaimBtn);
+    ClickOnce(claimBtn, &PvpRankLevelRewardBtn::OnClickClaimBtn);
 }
 
 void PvpRankLevelRewardBtn::Init() {

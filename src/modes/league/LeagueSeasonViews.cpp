@@ -32,7 +32,7 @@ class LeagueLeaderboardItem final : public ItemView<LeagueRow> {
     UI_NODE(BoxRewardItem, rewardsNode);
 
     void OnInit() override {
-        Click(btnBox, [this] { rewardsNode.showBoxDetailInfo(Data().user.Rewards); });
+        ClickOnce(btnBox, [this] { rewardsNode.showBoxDetailInfo(Data().user.Rewards); });
     }
     // A touch beside the box closes it.
     void OnUpdate(FrameTime) override {

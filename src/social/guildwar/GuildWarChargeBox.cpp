@@ -32,7 +32,7 @@ const Trade openBoxes(GuildWarApi::ClaimChargeChests, BoxesOpened,
 }  // namespace
 
 void GuildWarChargeBox::OnInit() {
-    Click(boxButton, &GuildWarChargeBox::OnBoxClick);
+    ClickOnce(boxButton, &GuildWarChargeBox::OnBoxClick);
 }
 
 void GuildWarChargeBox::RefreshUI() {

@@ -29,7 +29,7 @@ std::string Written(double value, const std::string& unit) {
 }  // namespace
 
 void TownBuilding::OnInit() {
-    Click(selfBtn, &TownBuilding::OnClickSelf, TownSound::Building);
+    ClickOnce(selfBtn, &TownBuilding::OnClickSelf, TownSound::Building);
     Click(buildBtn, &TownBuilding::OnClickBuild, TownSound::Building);
     Click(detailBtn, &TownBuilding::OnClickDetail);
     Click(upgradeBtn, &TownBuilding::OnClickUpgrade);
@@ -121,7 +121,6 @@ Task<> TownBuilding::OnClickSelf() {
 }
 
 void TownBuilding::ShowToolBtn() {
-    selfBtn.Rest();  // the second of two quick taps would hide them again
     if (IsToolBtnShow()) return HideToolBtn();
     ShowTips();
     for (Node* part : {&toolObj, &levelObj}) {

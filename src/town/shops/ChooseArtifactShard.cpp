@@ -20,7 +20,6 @@ public:
         const bool isChosen = Data().shards.Id() == material;
         gouObj.SetActive(isChosen);
         zhezhaoObj.SetActive(isChosen || !IsEnough());
-        btnMask.Rest(isChosen ? 0.6f : 0);  // the second of two quick taps would take it back
     }
 
 private:
@@ -31,7 +30,7 @@ private:
 
     bool IsEnough() const { return Wallet::Covers(Data().shards.Id(), Data().shards.GetCount()); }
     void OnInit() override {
-        Click(btnMask, [this] {
+        ClickOnce(btnMask, [this] {
             if (!IsEnough()) return TellMissing(Data().shards.Id());
             Data().choose(Data().shards.Id());
         });

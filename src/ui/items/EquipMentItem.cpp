@@ -12,15 +12,6 @@
 #include "ui/params/HeroParams.h"
 
 namespace kelvrax {
-namespace {
-
-// What is only shown has no id of its own.
-std::pair<std::string, int> KeyOf(const MemberEquipDto& piece) {
-    return {piece.BackEquipId, piece.EquipmentQualityId};
-}
-std::pair<std::string, int> tapped;  // last; its list may be shown anew since
-
-}  // namespace
 
 REGISTER_ITEM(EquipMentItem);
 
@@ -45,6 +36,9 @@ void EquipMentItem::Refresh(EquipMentItemData data) {
     Mark("Lock", data_.Locked);
     Mark("suo", data_.Equip->Lockin == 1 && data_.SenceType != EquipSenceType::EquipMerge);
     onClickItem.SetInteractable(data_.CanClick && !data_.Locked);
+    onClickItem.SetClicksOnce(data_.SenceType == EquipSenceType::EquipMerge ||
+                              data_.SenceType == EquipSenceType::EquipWish ||
+                              data_.SenceType == EquipSenceType::EquipDismantle);
     SetSelected(data_.Selected);
     RefreshRuneIcons(data_.Runes);
 }
@@ -122,15 +116,12 @@ void EquipMentItem::Mark(const char* id, bool shown) {
 void EquipMentItem::SetSelected(bool selected) {
     data_.Selected = selected;
     Mark("Selected", selected);
-    const bool isNew = selected && tapped == KeyOf(*data_.Equip);  // the others can be taken back at once
-    onClickItem.Rest(isNew ? 0.6f : 0);  // the second of two quick taps would do that
     Mark("IconTips", data_.Tip && !selected && !data_.Locked);
     Mark("Zhezhao", selected || data_.Locked || data_.Masked);
 }
 
 void EquipMentItem::Tap() {
     const EquipMentItemData data = data_;
-    tapped = KeyOf(*data.Equip);
     const EquipDetailOpenParam detail{
         .MemberEquips = {data.Equip}, .setPieceNum = data.setPieceNum, .MemberInscriptions = data.MemberInscriptions};
     switch (data.SenceType) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "engine/base/Clock.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Layout.h"
 
@@ -15,10 +14,8 @@ engine::Ref<BoxRewardItem> shown;  // they would lie on each other
 }  // namespace
 
 void BoxRewardItem::showBoxDetailInfo(const std::vector<RewardsDto>& rewards) {
-    const double now = engine::Clock::RealNow();
-    if (now - std::exchange(askedAt_, now) < 0.6) return;  // the second of two quick taps doesn't undo the first
-    if (GetNode().Active() || rewards.empty()) return Close();
-    if (shown && shown.Get() != this) shown->OnCloseItem();
+    if (GetNode().Active() || rewards.empty()) return OnCloseItem();
+    if (shown) shown->OnCloseItem();
     shown = this;
     GetNode().SetActive(true);
     Show(rewards);
@@ -41,13 +38,7 @@ void BoxRewardItem::KeepInSight() {
     panel.SetPosition(panel.Position() + engine::Vec3{moved_, 0, 0});
 }
 
-// What has closed by itself, or by a tap beside it, opens at the next tap, however soon that comes.
 void BoxRewardItem::OnCloseItem() {
-    askedAt_ = -1;
-    Close();
-}
-
-void BoxRewardItem::Close() {
     GetNode().SetActive(false);
     Clear();
 }

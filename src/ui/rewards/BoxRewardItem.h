@@ -1,5 +1,6 @@
 // What is in a chest, in a small panel beside it. Asking again closes it, and so does another one.
-//   UI_NODE(BoxRewardItem, rewardsNode);   Click(btnBox, [this] { rewardsNode.showBoxDetailInfo(Data().rewards); });
+//   UI_NODE(BoxRewardItem, rewardsNode);
+//   ClickOnce(btnBox, [this] { rewardsNode.showBoxDetailInfo(Data().rewards); });
 #pragma once
 
 #include "data/player/rewards/RewardsDto.h"
@@ -13,11 +14,9 @@ public:
     void OnCloseItem();
 
 private:
-    void Close();
     void KeepInSight();
 
-    double askedAt_ = -1;  // real time
-    float moved_ = 0;      // so far to the side, in the units of what it lies in
+    float moved_ = 0;  // so far to the side, in the units of what it lies in
 };
 
 }  // namespace kelvrax

@@ -9,7 +9,7 @@ namespace kelvrax {
 REGISTER_ITEM(LevelBoxItem);
 
 void LevelBoxItem::OnInit() {
-    Click(ClickItem, [this] {
+    ClickOnce(ClickItem, [this] {
         const auto take = Data().reviceRewards;
         if (take)
             take(box_, [item = Ref<LevelBoxItem>(this)] {

@@ -75,6 +75,27 @@ TEST_CASE("a second quick tap doesn't close the choice that the first one has op
     CHECK_FALSE(hand["choice"].Active());
 }
 
+TEST_CASE("a double tap picks one piece, and leaves alone what has come to its place") {
+    Hand hand(R"(<form name="F"><col id="pieces" at="ct"><box id="a" tap="1" wh="200 200"/>
+        <box id="b" tap="1" wh="200 200"/></col></form>)");
+    std::string picked;
+    for (const char* id : {"a", "b"}) {
+        hand.Get<Button>(id).SetClicksOnce();
+        hand.Get<Button>(id).AddClick([&, id] {
+            picked += id;
+            hand["a"].SetActive(false);  // the other one moves up
+        });
+    }
+    const Vec2 top = hand.MiddleOf("a");
+    for (int tap = 0; tap < 2; ++tap) hand.Tap(top);
+    CHECK(picked == "a");
+    for (int tap = 0; tap < 2; ++tap) {
+        Clock::Advance(0.4f);
+        hand.Tap(top);
+    }
+    CHECK(picked == "abb");
+}
+
 TEST_CASE("what stands in the world is touched through the camera, where no form keeps the touch") {
     Hand hand(R"(<form name="F"><box id="panel" at="lb" wh="300 300" src="panel"/></form>)");
     hand.tree.World().NewChild().Add<Camera>();

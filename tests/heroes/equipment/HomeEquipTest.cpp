@@ -115,9 +115,7 @@ TEST_CASE("pieces are chosen for a merge; those that don't fit step aside") {
     Wardrobe::TapPiece(EnumUIForm::Merge, 2);
     CHECK_FALSE(Wardrobe::Shown(EnumUIForm::Merge, "MergeDis"));
     CHECK(pieces.ItemsData()[3].Locked);
-    Wardrobe::TapPiece(EnumUIForm::Merge, 2);  // a double tap leaves it chosen
-    CHECK_FALSE(Wardrobe::Shown(EnumUIForm::Merge, "MergeDis"));
-    Wardrobe::TapPiece(EnumUIForm::Merge, 0);  // the main piece can go at once, and takes the others along
+    Wardrobe::TapPiece(EnumUIForm::Merge, 0);  // the main piece takes the others along
     CHECK(pieces.Count() == 6);
 
     for (int i = 0; i < 3; ++i) Wardrobe::TapPiece(EnumUIForm::Merge, i);

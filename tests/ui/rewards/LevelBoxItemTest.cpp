@@ -26,14 +26,14 @@ TEST_CASE("a level box shows what is in it when its owner wants that, and hides 
     CHECK(Markup::Find(box->GetNode(), "level")->Get<Label>()->Text() == "1-10");
     const Node& panel = *Markup::Find(box->GetNode(), "boxDetailInfo");
     for (const bool shown : {true, false, true}) {
-        for (int tap = 0; tap < 2; ++tap) box->GetNode().Get<Button>()->Click();  // a double tap is one
+        box->GetNode().Get<Button>()->Click();
         CHECK(panel.Active() == shown);
         CHECK(panel.GetAllInChildren<View>(true).size() == (shown ? 2 : 0));
         const engine::Rect room = panel.LocalRect();  // the box stands at the edge of the screen, what it shows on it
         if (shown) CHECK((panel.WorldMatrix() * engine::Vec2{room.x, room.y}).x > 0);
-        engine::App::Frame(0.7f);
+        engine::App::Frame(0.02f);
     }
-    CHECK(taps == 6);
+    CHECK(taps == 3);
     panel.Get<Button>()->Click();
     CHECK_FALSE(panel.Active());
     for (const bool shown : {true, false, true}) {  // who closes it there sees it again at once

@@ -61,7 +61,7 @@ void GuildRaidHome::OnInit() {
     Click(btnGuildRank, [this] { return OnClickOpenRank(false); });
     Click(btnPersonalRank, [this] { return OnClickOpenRank(true); });
     Click(btnStart, &GuildRaidHome::OnClickStart);
-    Click(btnBoxRewards, &GuildRaidHome::OnClickBoxRewards);
+    ClickOnce(btnBoxRewards, &GuildRaidHome::OnClickBoxRewards);
     tip.Follow("guild.raid.tasks");
 }
 
@@ -271,7 +271,6 @@ Task<> GuildRaidHome::OnClickBoxRewards() {
     if (reachable <= taken) {
         Node& preview = boxRewardPreview.GetNode();
         preview.SetActive(!preview.Active());
-        btnBoxRewards.Rest();
         co_return;
     }
     std::vector<RewardsDto> all;
