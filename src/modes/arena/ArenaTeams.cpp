@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/duel/Preset.h"
+#include "data/player/Dots.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/equipment/GearPresetsManager.h"
 #include "data/player/slimes/HakuForm.h"
@@ -154,7 +155,10 @@ engine::Task<int> Save(PresetDataDto defence) {
     defence.presetCombatPower = Preset(defence).CombatPower();
     const PvpGameApi::Defence ask{defence.ToPresetAllDataDto(), std::string(engine::Device::Version())};
     const auto reply = co_await PvpGameApi::UpdatePresetDefender(ask);
-    if (reply) ArenaSeason::Instance().UpdatePresetDefender(defence);
+    if (reply) {
+        ArenaSeason::Instance().UpdatePresetDefender(defence);
+        engine::Fire(DotsChanged{});
+    }
     co_return reply.Code();
 }
 

@@ -120,7 +120,10 @@ void PvpHome::OnOpen() {
     pvpRankLoop.SetScale(1);
     ShowOwnRank(true);
     Dot::Watch();
-    On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { ShowCounts(); });
+    On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) {
+        ShowCounts();
+        ShowDefenders();
+    });
     On<RefreshPvpDataEventArgs>([this](const RefreshPvpDataEventArgs&) { Restart(); });
     On<RunEventArgs>([this](const RunEventArgs& changed) {
         if (changed.run == "arena") Restart();

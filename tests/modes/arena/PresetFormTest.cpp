@@ -56,8 +56,12 @@ struct Defender : GiftShop {
 
 }  // namespace
 
-TEST_CASE("A defence is saved with every place filled, and not before") {
+TEST_CASE("A defence is saved with every place filled, and not before; the arena shows it at once") {
     const Defender player;
+    OpenUIForm(EnumUIForm::PVPHome);
+    Defender::Frame();
+    const Node& second = *Markup::Find(GetUIForm(EnumUIForm::PVPHome)->GetNode(), "hero2");
+    CHECK_FALSE(second.Active());
     CHECK(Defender::Part("btnAddSlime1").Active());
     CHECK_FALSE(Defender::Part("btnAddSlime2").Active());  // the arena doesn't allow a third one, and says so
     Defender::Tap("btnLocked2");
@@ -73,6 +77,8 @@ TEST_CASE("A defence is saved with every place filled, and not before") {
     Defender::Tap("btnSave");
     CHECK(Defender::Stored() == std::vector{101, 103});
     CHECK(ArenaSeason::Instance().Defence().presetSkillReleaseModeDefender == "Range");
+    Defender::Frame();
+    CHECK(second.Active());
 }
 
 TEST_CASE("Whoever leaves the open list of plans stays in the form") {
