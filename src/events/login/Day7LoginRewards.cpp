@@ -3,6 +3,7 @@
 #include "data/player/events/EventRun.h"
 #include "data/player/ladders/BoughtPass.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/store/OrderDataManager.h"
 #include "engine/app/Registry.h"
 #include "events/login/LoginWeek.h"
 #include "store/GiftBagController.h"
@@ -54,7 +55,9 @@ Ladder Rewards() {
             .run = fmt::format("gift.{}", free.Id),
             .steps = [sides] { return BagDays(sides.first, sides.second); },
             .reached = [free] { return std::int64_t{std::ranges::count_if(free.Bags, &GiftBagVo::CanClaim)}; },
+            .areDays = true,
             .owns = [isBought = paid.CanClaim](int track) { return track == LoginWeek::Free || isBought; },
+            .order = [product = paid.ProductId](int) { return OrderDataManager::IdOfLast(product); },
             .claimed =
                 [sides] {
                     std::vector<Ladder::Claim> claims;

@@ -121,6 +121,7 @@ const Ladder rewards{.key = "sevenDayEvent",
                      .source = {"get", "home_window", "seven_day_activity", "seven_day_activity", "material"},
                      .steps = Days,
                      .reached = [] { return std::int64_t{Runs::Find(Controller::Event).Day()}; },
+                     .areDays = true,
                      .owns = [](int track) { return track == LoginWeek::Free || GameInfo::Get().SevenDayEventBuyType; },
                      .order =
                          [](int track) {

@@ -4,6 +4,7 @@
 
 #include "data/player/GameInfo.h"
 #include "data/player/gifts/GiftPlayer.h"
+#include "data/player/ladders/BoughtPass.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/offers/SevenDayEvent.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
@@ -27,14 +28,20 @@ void Offer(int cycle, const char* from, const char* to) {
     config.sevenDay = SevenDayEventResponeDto{.hasReward = true, .settingSevenDayRewardDto = offered};
 }
 
-int Claimed() {
+int Gained(engine::Task<> taking) {
     const int before = MaterialDataManager::GetMaterialCount(Gem);
     engine::Routines running;
-    running.Start([]() -> engine::Task<> {
+    running.Start(std::move(taking));
+    return MaterialDataManager::GetMaterialCount(Gem) - before;
+}
+int Claimed() {
+    return Gained([]() -> engine::Task<> {
         const Ladder rewards = engine::Registry<LoginWeek>::Find("SevenDayEvent")->rewards();
         co_await rewards.ClaimAll();
     }());
-    return MaterialDataManager::GetMaterialCount(Gem) - before;
+}
+int Left() {
+    return Gained([]() -> engine::Task<> { co_await BoughtPass::GiveUnclaimed(); }());
 }
 
 }  // namespace
@@ -55,8 +62,11 @@ TEST_CASE(
     MemberDataManager::SetSevenDayEventOrder();
     CHECK(Claimed() == 2 * 1 + 3 * 1000);
 
-    GiftPlayer::Pass(days(5));
+    CHECK(Left() == 0);
+    GiftPlayer::Pass(days(5));  // the pass was paid for all seven
     CHECK(Claimed() == 0);
+    CHECK(Left() == 4 * 1000);
+    CHECK(Left() == 0);
     SevenDayEventController::CheckSevenDayEventActive();
     CHECK(Claimed() == 5);
     CHECK_FALSE(GameInfo::Get().SevenDayEventBuyType);

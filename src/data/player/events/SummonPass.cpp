@@ -144,6 +144,7 @@ Ladder SummonEvent::Pass() const {
             const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp();
             return std::max<std::int64_t>(now / Day - Run().start / Day, 0) + 1;
         },
+        .areDays = true,
         .owns = [this](int track) { return track != Paid || HasPass(); },
         .order =
             [this](int) { return OrderDataManager::IdOfLast(GetData<DataStore>().GetData(passInStore)->ProductId); },

@@ -27,14 +27,21 @@ std::vector<std::function<Ladder()>>& Passes() {
     return all;
 }
 
+// Days also come while the player is away.
+std::vector<Ladder::Claim> DueAtEnd(Ladder pass, const EventRun& run) {
+    constexpr std::int64_t Day = 86'400'000;
+    if (pass.areDays) pass.reached = [&run] { return (run.phases.back().end - run.start + Day - 1) / Day; };
+    std::vector<Ladder::Claim> due = pass.Due();
+    std::erase_if(due, [](const Ladder::Claim& claim) { return claim.track == 0; });
+    return due;
+}
+
 // What an earlier run has left is given before anything else is noted.
 void NoteDue(const Ladder& pass) {
     const EventRun run = Runs::Find(pass.run);
     const UnclaimedRewards noted = Unclaimed.Get(pass.key);
     if (!run.IsOn() || noted.AreLeft()) return;
-    std::vector<Ladder::Claim> due = pass.Due();
-    std::erase_if(due, [](const Ladder::Claim& claim) { return claim.track == 0; });
-    const UnclaimedRewards now{run.phases.back().end, pass.PartsOf(due)};
+    const UnclaimedRewards now{run.phases.back().end, pass.PartsOf(DueAtEnd(pass, run))};
     const bool isNews = now.parts.empty() ? !noted.parts.empty() : rec::ToJson(now) != rec::ToJson(noted);
     if (isNews) Unclaimed.Set(pass.key, now);
 }

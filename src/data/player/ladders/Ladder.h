@@ -37,6 +37,7 @@ struct Ladder {
     AppMetricaDataDto source = {};                   // what reports name it by; none: its key
     std::function<std::vector<LadderStep>()> steps;  // lowest first
     std::function<std::int64_t()> reached;           // points, layer or day
+    bool areDays = false;                            // of the run: they come by themselves
     std::function<bool(int track)> owns = {};        // none: all
     // The order that paid for a track; empty: none did. With its refund goes back what was claimed of the track.
     std::function<std::string(int track)> order = {};
