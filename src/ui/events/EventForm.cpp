@@ -2,6 +2,7 @@
 
 #include "data/player/Dots.h"
 #include "ui/dialogs/Confirm.h"
+#include "ui/dialogs/ExchangeConfirm.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -16,6 +17,8 @@ Task<> TellEnd(std::string event) {
     co_await TellPlayer("Tips", "Tip/This event has ended! Click button to return to the homepage and refresh!",
                         "Return");
     FireNow(CloseEventForms{event});
+    for (engine::UIForm* form : std::vector(engine::UIForms::All()))  // what its shop was still asking
+        if (dynamic_cast<OfferForm*>(form)) form->Close("");
 }
 
 }  // namespace
