@@ -33,9 +33,9 @@ void FindOver(const Node& node, std::vector<const Node*>& found) {
 }  // namespace
 
 TEST_CASE("the key that closes gets out of every window and scene, and of all that lies over one") {
-    const std::set<std::string_view> wait{
-        "PrivacyConsent", "ArchiveConflict", "DrawTenReward", "LeagueGameStartCountDown",
-        "NetLoading",     "onhook",          "GameTalents"};  // for something else
+    const std::set<std::string_view> wait{"PrivacyConsent", "ArchiveConflict",
+                                          "DrawTenReward",  "LeagueGameStartCountDown",
+                                          "NetLoading",     "GameTalents"};  // for something else
     Markup& markup = Markup::Game();
     std::string stuck;
     for (const Markup::Form& form : markup.Forms()) {

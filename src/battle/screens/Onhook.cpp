@@ -7,6 +7,7 @@
 #include "battle/screens/GameControl.h"
 #include "engine/base/Clock.h"
 #include "engine/device/Device.h"
+#include "engine/device/Input.h"
 #include "engine/motion/Tween.h"
 #include "engine/ui/PointerTarget.h"
 #include "framework/events/BattleEvents.h"
@@ -25,6 +26,9 @@ constexpr float Minute = 60;
 REGISTER_FORM(Onhook);
 
 void Onhook::OnInit() {
+    Click(bgNight, [this] {  // Escape taps it; a finger has to pull the slime
+        if (engine::Input::Touches().empty()) Close();
+    });
     auto& touch = slime.GetNode().GetOrAdd<engine::PointerEvents>();
     touch.beginDrag = [this](const engine::PointerEvent&) {
         trackAnim.SetActive(false);

@@ -19,6 +19,7 @@ struct OnHookData {
 };
 
 class Onhook final : public Form<std::optional<OnHookData>> {
+    UI_NODE(Button, bgNight);
     UI_NODE(Label, tmpTime);
     UI_NODE(Label, tmpBattery);
     UI_NODE(engine::Bar, sliderBattery);

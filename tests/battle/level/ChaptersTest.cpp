@@ -10,6 +10,7 @@
 #include "data/player/Worlds.h"
 #include "data/player/tasks/MemberTasks.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
+#include "engine/app/TapClose.h"
 #include "engine/device/Device.h"
 #include "engine/motion/Puppet.h"
 #include "tools/chapters/Chapter.h"
@@ -184,7 +185,7 @@ TEST_CASE("While the screen rests, the battle isn't drawn, and goes on at half t
     const float spent = Chapter::Level()->LevelSpendTime;
     Play(1);
     CHECK(Chapter::Level()->LevelSpendTime > spent);
-    rest->Close();
+    CHECK(engine::TapClose());
     CHECK(Device::FrameRate() == 60);
     CHECK(world.Alpha() == 1);
 }
