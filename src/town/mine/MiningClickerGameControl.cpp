@@ -291,6 +291,7 @@ std::vector<RewardsDto> MiningClickerGameControl::DoAdSuccessAddMaterial(MiningT
 void MiningClickerGameControl::BeginGuide() {
     isGuiding_ = true;
     field_ = MineField(MineField::Air, OreMaker::GuideRows());
+    Grow(field_);  // a high window shows more than the guide needs
     OreInfo.Change([](OreInfoDto& info) { info.GuideState = 1; });
 }
 

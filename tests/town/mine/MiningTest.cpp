@@ -200,6 +200,7 @@ TEST_CASE("Pickaxes are made while there are fewer than sixty, and the guide's p
         MiningClickerGameControl mine;
         CHECK(mine.GetNeedGuide());
         mine.BeginGuide();
+        CHECK(mine.Field().Find({8 + 15, 0}));  // a high window shows so many rows
         const auto before = Miner::State();
         const auto found = mine.DoPickaxeMiningGuide({8, 1});
         CHECK(found.rewards.size() == 1);
