@@ -57,6 +57,11 @@ HomeIconButton* HomeIconColumns::Add(const HomeIconData& icon) {
     return button;
 }
 
+void HomeIconColumns::ShowFirst() {
+    auto* scroll = GetNode().Get<ScrollView>();
+    if (scroll && !icons_.empty()) scroll->Show(Find(icons_.front())->GetNode());
+}
+
 HomeIconButton* HomeIconColumns::Find(const HomeIconData& icon) const {
     for (HomeIconButton* button : Buttons())
         if (button->Data().type == icon.type && button->Data().bizId == icon.bizId) return button;

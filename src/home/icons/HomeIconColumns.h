@@ -12,6 +12,7 @@ public:
 
     void Show(std::vector<HomeIconData> icons);
     HomeIconButton* Add(const HomeIconData& icon);  // and has it in sight
+    void ShowFirst();
     HomeIconButton* Find(const HomeIconData& icon) const;
     std::vector<HomeIconButton*> Buttons() const;
     void SetMore(engine::Button& more);  // shows while there are further ones below, and leads there

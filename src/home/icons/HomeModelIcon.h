@@ -22,6 +22,9 @@ public:
     HomeIconButton* FindIcon(const HomeIconData& icon) const;           // none: it doesn't show now
     HomeIconButton* UnlockAndShow(const DRSettingUnlockModel& module);  // none: it has no icon
     HomeIconButton* UnlockAndShow(const HomeIconData& icon);            // that no module stands for
+    void ShowFirst() {                                                  // once all new ones were seen
+        for (HomeIconColumns* columns : All()) columns->ShowFirst();
+    }
     void ReFreshBattlePassIcon(const DRSettingUnlockModel* module);
     void OpenGuildForm();
     void ToArtifactAltar();

@@ -94,6 +94,7 @@ Task<> HomePopups::Present(Arrival arrival) {
             if (!HasUIForm(EnumUIForm::RewardFly)) ShowNext();  // what was given arrives first
         }
     }
+    if (HomeModelIcon* home = HomeModelIcon::Instance()) home->ShowFirst();
     if (arrival.newWorld && MemberInfo::Get().EvaluateNew == 0) OpenUIForm(EnumUIForm::GoodReputation);  // once
     engine::Events::Fire(PopHomeDailyEventArgs{arrival.fromLogin ? "ProcedureLogin" : "ProcedureScene"});
 }

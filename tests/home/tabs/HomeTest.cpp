@@ -525,6 +525,9 @@ TEST_CASE_FIXTURE(AtHome, "however many icons there are, their names can be read
     Pass(0.2f);
     CHECK(std::abs(newest.WorldPosition().y - side.WorldPosition().y) < side.Size().y / 2);
     CHECK_FALSE(more.Active());
+    home.ShowFirst();
+    Pass(0.2f);
+    CHECK(more.Active());
 }
 
 TEST_CASE("who uses a card for 5x speed at home sees how long it lasts, unless they have it for good") {
