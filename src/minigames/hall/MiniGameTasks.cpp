@@ -21,7 +21,7 @@ class MiniGameTasks : public MiniGameForm {
 protected:
     virtual List<QuestDto>& Quests() { return Bind<List<QuestDto>>("taskContent"); }
     void OnRefresh() override {
-        const bool counts = QuestGate::Of(Game().name).counts;
+        const bool counts = MayGo();
         timeNode.SetActive(counts);
         finishNode.SetActive(!counts);
         if (counts)
@@ -32,6 +32,7 @@ protected:
     }
 
 public:
+    bool MayGo() const { return QuestGate::Of(Game().name).counts; }
     void DoClaimAllPersonalTaskRewards() { ShowRewards(QuestController::ClaimAll(Game().Quests())); }
     Task<> ReceiveGuildRewards(MiniGameGuildTaskResp task) {
         std::vector<RewardsDto> given;
@@ -115,7 +116,7 @@ class GuildTaskItem final : public ItemView<MiniGameGuildTaskResp> {
             Owner<MiniGameTasks>().Close("");
         });
     }
-    void OnShow() override { ShowQuest(*this, GuildTaskController::ToQuest(Data())); }
+    void OnShow() override { ShowQuest(*this, GuildTaskController::ToQuest(Data()), Owner<MiniGameTasks>().MayGo()); }
 };
 REGISTER_ITEM(GuildTaskItem);
 

@@ -6,6 +6,7 @@
 #include "minigames/hall/MiniGameTaskController.h"
 #include "net/guild/GuildApi.h"
 #include "net/minigames/MiniGameTaskApi.h"
+#include "ui/ItemView.h"
 
 using namespace kelvrax;
 
@@ -112,9 +113,19 @@ TEST_CASE("A guild's donations of golf's week bring clubs to each member, once")
     CHECK(MiniGameTaskController::CanReceiveRewardsTaskByGuild());
     CHECK(claim(tasks.front()) == 2);
     CHECK(claim(tasks.front()) == 0);
+    const auto leadsOn = [] {
+        const EnumUIForm page = MiniGame::Id("GolfTask");
+        REQUIRE(OpenUIForm(page));
+        const auto rows = GetUIForm(page)->Find<List<MiniGameGuildTaskResp>>("guildTaskParent")->Views();
+        const bool leads = rows.at(1)->Find<engine::Node>("goNowBtn")->Active();
+        GetUIForm(page)->Close();
+        return leads;
+    };
+    CHECK(leadsOn());
     player.At("2026-05-04 06:00:00");  // another week, but this one still counts
     CHECK(load().guildTasks.back().status == QuestStatus::Claimed);
     CHECK(load().guildTasks.back().condition == 30);
+    CHECK_FALSE(leadsOn());  // further donations don't
 }
 
 TEST_CASE("The server refuses a game that it doesn't know") {
