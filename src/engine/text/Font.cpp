@@ -98,6 +98,10 @@ Font& Font::Get() {
     return font;
 }
 
+bool Font::Has(char32_t letter) const {
+    return GlyphOf(library_->face, letter) != 0;
+}
+
 float Font::Advance(char32_t letter) {
     const bool kept = letter < advances_.size();
     if (kept && advances_[letter] >= 0) return advances_[letter];

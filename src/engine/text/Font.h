@@ -20,6 +20,7 @@ class Font {
 public:
     static Font& Get();  // throws when the font isn't installed
 
+    bool Has(char32_t letter) const;                                 // else it would be an empty box, like emoji
     float Advance(char32_t letter);                                  // to the next letter, at size 1
     LetterPicture Draw(char32_t letter, int pixels, float outline);  // `outline`: wider on all sides
 

@@ -15,6 +15,12 @@ namespace {
 constexpr float HintAlpha = 0.5f, CaretWidth = 4;
 constexpr Color ChosenColor = Color::Hex(0x4f9dff, 0.4f);
 
+std::u32string OneLine(const std::string& text) {
+    std::u32string letters = Utf8::Decode(text);
+    std::erase_if(letters, [](char32_t letter) { return letter < ' '; });
+    return letters;
+}
+
 }  // namespace
 
 void TextInput::OnCreate() {
@@ -26,8 +32,7 @@ std::string TextInput::Text() const {
 }
 
 void TextInput::Set(const std::string& text, bool notify) {
-    std::u32string letters = Utf8::Decode(text);
-    std::erase_if(letters, [](char32_t letter) { return letter < ' '; });
+    std::u32string letters = OneLine(text);
     if (most_ > 0 && letters.size() > most_) letters.resize(most_);
     const bool changes = letters != text_;
     text_ = std::move(letters);
@@ -142,8 +147,8 @@ void TextInput::Take(const engine::Typing& typing) {
 }
 
 void TextInput::Insert(const std::string& text) {
-    std::u32string letters = Utf8::Decode(text);
-    std::erase_if(letters, [](char32_t letter) { return letter < ' '; });
+    std::u32string letters = OneLine(text);
+    std::erase_if(letters, [](char32_t letter) { return !Font::Get().Has(letter); });  // others would see empty boxes
     const auto [from, to] = std::minmax(caret_, start_);
     const std::size_t rest = text_.size() - (to - from);
     if (most_ > 0 && rest + letters.size() > most_) letters.resize(most_ > rest ? most_ - rest : 0);

@@ -358,7 +358,7 @@ TEST_CASE("a text input takes what is typed, within its limit") {
     CHECK(hand.Get<Label>("name").Text() == "who");
     CHECK(type({{Key::Text, "x"}}) == "");
     hand.Tap("name");
-    CHECK(type({{Key::Text, "史莱姆"}, {Key::Text, "abc"}}) == "史莱姆ab");
+    CHECK(type({{Key::Text, "史莱姆\U0001F600"}, {Key::Text, "abc"}}) == "史莱姆ab");  // the font has no emoji
     CHECK(type({{Key::Left}, {Key::Backspace}, {Key::Text, "<b"}}) == "史莱姆<b");
     CHECK(hand.Get<Label>("name").Text() == Texts::Plain("史莱姆<b"));
     CHECK(type({{Key::Home}, {Key::Right, "", true}, {Key::Right, "", true}, {Key::Text, "\nA"}}) == "A姆<b");
@@ -368,6 +368,8 @@ TEST_CASE("a text input takes what is typed, within its limit") {
     CHECK(input.Typing());
     hand.Tap("other");
     CHECK_FALSE(input.Typing());
+    input.Set("ok\U0001F600");  // an older name is still the same while nobody types
+    CHECK(input.Text() == "ok\U0001F600");
 }
 
 TEST_CASE("a long line can be read while it is typed") {
