@@ -66,6 +66,7 @@ void VirtualList::Settle() {
     const float height = 2 * pad_.y + static_cast<float>(Lines()) * (height_ + gap_) - gap_;
     layout.Change([height](auto& rules) { rules.size.y = std::max(1.0f, height); });
     layout.RebuildNow();
+    GetNode().MakeFrame().size.y = layout.GetRules().size.y;  // while it is hidden, no layout has done so
     if (auto* scroll = GetNode().GetInParents<ScrollView>()) scroll->StayInRange();
     shown_.reset();
     for (const auto& [index, view] : views_)

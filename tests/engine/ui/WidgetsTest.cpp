@@ -430,7 +430,7 @@ TEST_CASE("a virtual grid holds thousands of entries with the views in sight") {
     CHECK(textAt({0, 180}) == "");
 }
 
-TEST_CASE("a virtual list that was filled before its page was shown has rows as wide as the page") {
+TEST_CASE("a virtual list that was filled before its page was shown fits the page, and has its rows in their places") {
     Hand hand(R"(<item name="Row"><row at="fc" wh="0 100"><text id="text" grow="1"/></row></item>
         <form name="F"><box id="page" hide="1" at="ff" wh="100 0"><scroll at="ff"><col id="list" item="Row" at="ft"/></scroll></box></form>)");
     auto& list = hand["list"].Add<VirtualList>();
@@ -438,4 +438,11 @@ TEST_CASE("a virtual list that was filled before its page was shown has rows as 
     hand["page"].SetActive(true);
     hand.Frame();
     for (int row = 0; row < 3; ++row) CHECK(list.ViewOf(row)->Size() == Vec2{Canvas::Size().x - 100, 100});
+    // Longer when it comes back, it still begins at its top.
+    hand["page"].SetActive(false);
+    list.SetCount(5);
+    hand["page"].SetActive(true);
+    hand.Frame();
+    const Vec2 first = hand["list"].WorldMatrix().Inverse() * list.ViewOf(0)->WorldMatrix() * Vec2{0, 50};
+    CHECK(first.y == hand["list"].LocalRect().Top());
 }
