@@ -22,6 +22,8 @@
 #include <string>
 
 #include "data/player/Collection.h"
+#include "data/player/Dots.h"
+#include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
 
 namespace kelvrax {
@@ -81,6 +83,7 @@ public:
             sent.*Kind::SentAt = ErrandNow();
             sent.*Kind::Slimes = fmt::format("{}", fmt::join(slimes, "#"));
         });
+        engine::Fire(DotsChanged{});
         return true;
     }
     static bool IsUp(const Task& task) { return task.*Kind::State == Away && ErrandNow() >= Kind::EndsAt(task); }
@@ -130,6 +133,7 @@ private:
             freed.*Kind::State = state;
             freed.*Kind::Slimes = "";
         });
+        engine::Fire(DotsChanged{});
     }
 };
 

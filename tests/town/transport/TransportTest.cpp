@@ -102,14 +102,17 @@ TEST_CASE_FIXTURE(Miner, "Who is called home can go again today; a transport of 
     CHECK(Collection<MiningTransportTaskDto>::All().size() == 3);
 }
 
-TEST_CASE_FIXTURE(Miner, "A slime that comes back is told of at once") {
+TEST_CASE_FIXTURE(Miner, "Once all are sent the dot is out; a slime that comes back is told of at once") {
     PlayerWork::Start();
     const MiningTransportTaskDto task = Transport::FindTransportTasks().front();
     const auto second = [] {
         PlayerWork::Run({1.1f, 1.1f});
         engine::Events::Dispatch();
     };
+    CHECK(Dot::IsDue("mine.transport"));
     for (const int id : Ids()) REQUIRE(Transport::DispatchTransportTask(id, 101));
+    for (int i = 0; i < 2; ++i) engine::Events::Dispatch();
+    CHECK_FALSE(Dot::IsDue("mine.transport"));
     for (int i = 0; i < 2; ++i) second();
     CHECK_FALSE(Dot::IsDue("mine.transport"));
     ServerTimeComponent::SetServerTime(ServerTimeComponent::GetServerTime() +
