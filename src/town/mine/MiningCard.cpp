@@ -54,7 +54,7 @@ class MiningPrivilegeCard final : public Form<> {
             OpenUIForm(EnumUIForm::ExpeditionMonthlyCardCNS);
         });
         Click(claimButton, [this] {
-            ShowRewards(card.Claim());
+            ShowRewards(Counts().Claim());
             Refresh();
         });
     }
@@ -63,16 +63,19 @@ class MiningPrivilegeCard final : public Form<> {
         Refresh();
         On<PlayerChangedEventArgs>([this](const auto&) { Refresh(); });
     }
-    // Who hasn't got it sees what the card brings that they can buy.
+    // The super card took its place: who has neither sees what that one brings, and who has it claims that here.
+    static const Card& Counts() {
+        const Card* super = Card::Find(static_cast<int>(EnumStore::SuperMonthlyCard));
+        return card.Runs() || !super ? card : *super;
+    }
     void Refresh() {
-        const bool runs = card.Runs(), isDue = card.HasReward();
-        const Card* sold = Card::Find(static_cast<int>(EnumStore::SuperMonthlyCard));
-        claimRewardContainer.Show(runs || !sold ? card.Daily() : sold->Daily());
+        const bool runs = Counts().Runs(), isDue = Counts().HasReward();
+        claimRewardContainer.Show(Counts().Daily());
         goUnlockBtn.GetNode().SetActive(!runs && !MemberDataManager::HasMiningPrivilege());
         claimButton.GetNode().SetActive(isDue);
         greyClaimButton.SetActive(runs && !isDue);
         if (runs && !isDue) greyClaimButtonText.SetEndAtNewDay(TimerWrapper::ClockFormat);
-        const auto end = runs ? std::optional(card.ExpiresAt()) : std::nullopt;
+        const auto end = card.Runs() ? std::optional(card.ExpiresAt()) : std::nullopt;
         monthCardTextTimerWrapper.SetEndAt(
             end, [] { return false; }, TimerWrapper::ClockFormat);
     }
