@@ -1,5 +1,5 @@
 // Takes the gift of a day or a box, or watches an advert for more of it.
-#include "commerce/daily/DailyClaim.h"
+#include "data/player/daily/DailyClaim.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/profile/WatchedAds.h"
 #include "data/player/rewards/RewardUtil.h"

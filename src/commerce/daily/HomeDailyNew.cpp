@@ -1,7 +1,7 @@
 #include "commerce/daily/HomeDailyNew.h"
 
-#include "commerce/daily/DailyClaim.h"
 #include "data/player/Dots.h"
+#include "data/player/daily/DailyClaim.h"
 #include "ui/ItemView.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
@@ -11,8 +11,6 @@
 
 namespace kelvrax {
 namespace {
-
-constexpr int ForAdvert = 2;  // times as much is in a box
 
 class DailyDayItem final : public ItemView<SignDay> {
     UI_NODE(Button, btnDay);
@@ -101,19 +99,18 @@ void HomeDailyNew::Refresh() {
 void HomeDailyNew::ShowGoods(const DailyBoxDto& box) {
     description.SetTerm("shops.signin.days", box.Days);
     std::vector<RewardsDto> rewards = box.RewardsDtos;
-    for (RewardsDto& reward : rewards) reward.SetCount(reward.GetCount() * ForAdvert);
+    for (RewardsDto& reward : rewards) reward.SetCount(reward.GetCount() * DailyClaim::ForAdvert);
     rewardList.Show(rewards);
 }
 
 void HomeDailyNew::OpenDay(const SignDay& day) {
-    OpenUIForm(EnumUIForm::DailyGift, DailyClaim{SignIn::RewardsOf(day.Day), day.Day, SignIn::Sign});
+    OpenUIForm(EnumUIForm::DailyGift, DailyClaim::Of(day));
 }
 
 void HomeDailyNew::OpenBox(const DailyBoxDto& box) {
     if (box.ReviceType || !box.CanRevcice) return ShowGoods(box);
     if (!DailyController::CanClaim(box)) return ShowTip("Please claim the previous reward first");
-    const auto take = [box](bool forAdvert) { return DailyController::Claim(box, forAdvert ? ForAdvert : 1); };
-    OpenUIForm(EnumUIForm::DailyBoxGift, DailyClaim{box.RewardsDtos, box.Index, take});
+    OpenUIForm(EnumUIForm::DailyBoxGift, DailyClaim::Of(box));
 }
 
 }  // namespace kelvrax

@@ -1,10 +1,12 @@
 #include "home/quests/HomeQuest.h"
 
+#include "data/player/Dots.h"
+#include "data/player/daily/DailyClaim.h"
 #include "engine/draw/Bar.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/events/HomeIconEvents.h"
 #include "home/quests/QuestItems.h"
-#include "store/GiftBagController.h"
+#include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/ShowRewards.h"
 
@@ -22,6 +24,8 @@ void HomeQuest::OnOpen() {
     tabs[asked > 0 ? asked : FirstDue()]->Select();
     ShowAll();
     On<NewDayEventArgs>([this](const NewDayEventArgs&) { ShowAll(); });
+    Dot::Watch();
+    On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { ShowSignIn(); });
 }
 
 // The first page with something to take, else the first of all.
@@ -77,16 +81,15 @@ void HomeQuest::OpenBox(QuestPeriod period, int boxId) {
 }
 
 void HomeQuest::Sign() {
-    ShowTaken(SignIn::Sign());
+    const std::vector<SignDay> week = SignIn::Week();
+    const auto next = std::ranges::find_if(week, &SignDay::IsNext);
+    if (next == week.end()) return ShowTip("No Reward!");
+    OpenUIForm(EnumUIForm::DailyGift, DailyClaim::Of(*next));
 }
 
 void HomeQuest::OpenDayBox(const DailyBoxDto& box) {
     if (!DailyController::CanClaim(box)) return ShowTip("Please claim the previous reward first");
-    Run(TakeDayBox(box));
-}
-Task<> HomeQuest::TakeDayBox(DailyBoxDto box) {
-    const bool canDraw = co_await GiftBagController::CheckShards(box.RewardsDtos);
-    if (canDraw) ShowTaken(DailyController::Claim(box, 1));
+    OpenUIForm(EnumUIForm::DailyBoxGift, DailyClaim::Of(box));
 }
 
 void HomeQuest::ShowTaken(const std::vector<RewardsDto>& rewards) {

@@ -41,7 +41,6 @@ private:
     void ShowQuests(QuestPeriod period, const std::string& page);
     void ShowSignIn();
     void ShowFeats();
-    Task<> TakeDayBox(DailyBoxDto box);
     void ShowTaken(const std::vector<RewardsDto>& rewards);
 };
 

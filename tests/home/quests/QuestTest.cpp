@@ -9,6 +9,7 @@
 #include "data/player/tasks/QuestController.h"
 #include "data/player/tasks/QuestPeriods.h"
 #include "framework/ServerTimeComponent.h"
+#include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
 
@@ -75,4 +76,8 @@ TEST_CASE("seven days of sign-in gifts, one a day, then they begin anew") {
         CHECK(SignIn::Sign().empty());
         CHECK(SignIn::Signed() == (day - 1) % SignIn::Days + 1);
     }
+    Questing::Go("2024-05-18 12:00:00");
+    OpenUIForm(EnumUIForm::HomeQuest)->Bind<Button>("btnSign").Click();
+    CHECK(HasUIForm(EnumUIForm::DailyGift));  // where an advert brings more
+    CHECK(SignIn::CanSign());
 }
