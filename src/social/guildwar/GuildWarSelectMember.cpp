@@ -39,7 +39,8 @@ class GuildWarSelectMemberItem final : public ItemView<Candidate> {
     UI_NODE(Button, btnOut);
 
     void OnInit() override {
-        for (Button* button : {&btnIn, &btnOut}) Click(*button, [this] { ShowIn(Data().toggle(Data().member)); });
+        for (Button* button : {&btnIn, &btnOut})
+            ClickOnce(*button, [this] { ShowIn(Data().toggle(Data().member)); });
         Click(btnHead, &GuildWarSelectMemberItem::ShowProfile);
     }
     void OnShow() override {
