@@ -67,7 +67,7 @@ class GolfSceneView final : public MiniGameScreen {
         rightBottomRect.CoverWith(maskObj);
         Click(testButton, [] { OpenUIForm(EnumUIForm::GolfTest); });
         for (const GolfPotion& potion : GolfPotions)
-            Click(Bind<Button>(potion.button), [this, &potion] { CallUse(potion); });
+            ClickOnce(Bind<Button>(potion.button), [this, &potion] { CallUse(potion); });
     }
 
     void OnOpen() override {
