@@ -10,7 +10,7 @@ namespace kelvrax {
 REGISTER_ITEM(MultiSlimeShowItem);
 
 void MultiSlimeShowItem::OnInit() {
-    Click(
+    ClickOnce(
         selectBtn, [this] { Tap(); }, EnumSound::tf_equip);
 }
 
