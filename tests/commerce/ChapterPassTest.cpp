@@ -107,6 +107,7 @@ TEST_CASE("the dot of the chapter pass leads to the difficulty and the chapters 
     for (const int world : {1, 2, 101}) MemberDataManager::UnLockWorld(world);
     Trial::Claim(1);
     const auto page = OpenUIForm(EnumUIForm::ChapterPassView);
+    HttpPeer::Settle();  // with the answer the page begins anew
     const auto dots = [&] {
         for (int i = 0; i < 3; ++i) engine::App::Frame(0.05f);
         std::string shown;
