@@ -192,7 +192,7 @@ class QuestWeekItem final : public ItemView<QuestDto> {
 
     void OnInit() override {
         Click(claimBtn, &QuestWeekItem::OnClaimBtnClick);
-        Click(goNowBtn, [this] {
+        ClickOnce(goNowBtn, [this] {  // or the second tap beside an open box would leave
             const QuestDto quest = Data();
             Owner<engine::UIForm>().Close("");
             GoToQuest(quest);
