@@ -6,7 +6,7 @@ namespace kelvrax {
 namespace {
 
 class QuestUnlockHandler final : public SpecialUnlockHandler {
-    void Refresh(HomeIconButton& icon) override { icon.SetTip(HasQuestReward()); }
+    std::optional<bool> IsDue() const override { return HasQuestReward(); }
 };
 REGISTER_HOME_ICON(QuestUnlockHandler, "Common", 6);
 

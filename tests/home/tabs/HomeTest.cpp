@@ -7,6 +7,7 @@
 #include "data/player/GuideSpines.h"
 #include "data/player/Worlds.h"
 #include "data/player/boss/BossChallenge.h"
+#include "data/player/daily/SignIn.h"
 #include "data/player/equipment/EquipController.h"
 #include "data/player/events/EventRun.h"
 #include "data/player/ladders/BoughtPass.h"
@@ -106,6 +107,11 @@ TEST_CASE("what has unlocked is presented one after the other, and then its form
     GetUIForm(EnumUIForm::HomeQuest)->Close();
     AtHome::Pass(0.5f);
     CHECK_FALSE(HomeBottomTab::Instance()->Find<Node>("showdom")->Active());
+    const HomeIconButton& quests = *HomeModelIcon::Instance()->FindUnlockModuleButton(6);
+    CHECK(quests.HasTip());
+    CHECK_FALSE(SignIn::Sign().empty());  // nothing else is due
+    AtHome::Pass(0.3f);
+    CHECK_FALSE(quests.HasTip());
 }
 
 TEST_CASE("the boss challenge has its attempts as soon as it has opened") {
