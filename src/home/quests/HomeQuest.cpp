@@ -25,7 +25,7 @@ void HomeQuest::OnOpen() {
     ShowAll();
     On<NewDayEventArgs>([this](const NewDayEventArgs&) { ShowAll(); });
     Dot::Watch();
-    On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { ShowSignIn(); });
+    On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { ShowAll(); });
 }
 
 // The first page with something to take, else the first of all.

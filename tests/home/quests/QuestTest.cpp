@@ -9,6 +9,7 @@
 #include "data/player/tasks/QuestController.h"
 #include "data/player/tasks/QuestPeriods.h"
 #include "framework/ServerTimeComponent.h"
+#include "home/quests/QuestItems.h"
 #include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
@@ -77,7 +78,19 @@ TEST_CASE("seven days of sign-in gifts, one a day, then they begin anew") {
         CHECK(SignIn::Signed() == (day - 1) % SignIn::Days + 1);
     }
     Questing::Go("2024-05-18 12:00:00");
-    OpenUIForm(EnumUIForm::HomeQuest)->Bind<Button>("btnSign").Click();
+    engine::UIForm& page = *OpenUIForm(EnumUIForm::HomeQuest);
+    page.Bind<Button>("btnSign").Click();
     CHECK(HasUIForm(EnumUIForm::DailyGift));  // where an advert brings more
     CHECK(SignIn::CanSign());
+    const auto gems = [&page] {  // that the week's quest counts
+        const auto& week = page.Bind<List<QuestRow>>("listWeekly");
+        for (const engine::View* view : week.Views())
+            if (week.RecordOf(*view).Quest.TaskId == 1109) return week.RecordOf(*view).Quest.NowCondition;
+        return std::int64_t{-1};
+    };
+    const std::int64_t before = gems();
+    GetUIForm(EnumUIForm::DailyGift)->Bind<Button>("btnClaim").Click();
+    CHECK_FALSE(SignIn::CanSign());
+    for (int i = 0; i < 3; ++i) engine::Events::Dispatch();
+    CHECK(gems() > before);
 }
