@@ -21,7 +21,7 @@ class RefineDetail final : public Form<MemberInscriptionDto> {
 
     void OnInit() override {
         Click(Bind<Button>("close"), [this] { Close(); });
-        Click(Bind<Button>("Refine"), &RefineDetail::OnRefine);
+        ClickOnce(Bind<Button>("Refine"), &RefineDetail::OnRefine);
     }
     void OnOpen() override {
         RefineEffect.SetActive(false);

@@ -76,7 +76,7 @@ void SlimeCoreItem::ShowCore(const MemberSlimeStarUpEntryDto& core) {
 }
 
 void SlimeCoreView::OnInit() {
-    Click(refineBtn, &SlimeCoreView::OnRefineClick);
+    ClickOnce(refineBtn, &SlimeCoreView::OnRefineClick);
     Click(saveButton, &SlimeCoreView::TryCore);
 }
 
