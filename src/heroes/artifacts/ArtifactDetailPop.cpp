@@ -287,7 +287,7 @@ void ArtifactDetailPop::Choose(BindSlime slime) {
 }
 
 void BindSlimeItem::OnInit() {
-    Click(selectBtn, [this] { Owner<ArtifactDetailPop>().Choose(Data()); });
+    ClickOnce(selectBtn, [this] { Owner<ArtifactDetailPop>().Choose(Data()); });
 }
 
 void BindSlimeItem::OnShow() {

@@ -68,7 +68,7 @@ class PresetSlimeCard final : public ItemView<SlimeToChoose> {
     UI_NODE(Node, gou);
 
     void OnInit() override {
-        Click(selectBtn, [this] { Data().pick(Data().slime.TowerId); });
+        ClickOnce(selectBtn, [this] { Data().pick(Data().slime.TowerId); });
     }
     void OnShow() override {
         ShowSlimeOn(*this, "slime", Data().slime);
