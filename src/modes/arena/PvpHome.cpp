@@ -205,9 +205,11 @@ void PvpHome::ShowPhase() {
     timerWrapper.SetEndAt(arena.Run().EndsAt());
 }
 
-// The strongest place is in the middle.
+// The strongest place is in the middle. A new season may allow fewer than the defence still has.
 void PvpHome::ShowDefenders() {
-    const auto slimes = ArenaSeason::Instance().Defence().presetSlimeDefender;
+    const ArenaSeason& arena = ArenaSeason::Instance();
+    auto slimes = arena.Defence().presetSlimeDefender;
+    std::erase_if(slimes, [&](const auto& slime) { return slime.socketId >= arena.DeployableSlimeCount(); });
     for (std::size_t i = 0; i < 3; ++i) {
         auto& hero = Bind<engine::Puppet>("hero" + std::to_string(i + 1));
         hero.GetNode().SetActive(i < slimes.size());

@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "battle/duel/Preset.h"
+#include "data/player/Dots.h"
 #include "data/player/slimes/SlimeRefund.h"
 #include "engine/app/App.h"
 #include "engine/app/TapClose.h"
@@ -22,13 +23,16 @@ struct Defender : GiftShop {
                 its.Unlock = true;
                 its.Equip = slime == 101;
             });
-        auto archive = **Ask(PvpGameApi::InitUserArchive);
-        archive.rankConfig->deployableSlimeCount = 2;
-        ArenaSeason::Instance().SetCachedUserArchive(archive);
+        Allow(2);
         Run(ArenaTeams::Prepare());
         REQUIRE(Stored() == std::vector{101});
         OpenUIForm(EnumUIForm::PVPPreset);
         Frame();
+    }
+    static void Allow(int slimes) {
+        auto archive = **Ask(PvpGameApi::InitUserArchive);
+        archive.rankConfig->deployableSlimeCount = slimes;
+        ArenaSeason::Instance().SetCachedUserArchive(archive);
     }
     static void Frame() {
         HttpPeer::Settle();
@@ -60,6 +64,7 @@ TEST_CASE("A defence is saved with every place filled, and not before; the arena
     const Defender player;
     OpenUIForm(EnumUIForm::PVPHome);
     Defender::Frame();
+    Defender::Allow(2);  // it has asked the server
     const Node& second = *Markup::Find(GetUIForm(EnumUIForm::PVPHome)->GetNode(), "hero2");
     CHECK_FALSE(second.Active());
     CHECK(Defender::Part("btnAddSlime1").Active());
@@ -79,6 +84,12 @@ TEST_CASE("A defence is saved with every place filled, and not before; the arena
     CHECK(ArenaSeason::Instance().Defence().presetSkillReleaseModeDefender == "Range");
     Defender::Frame();
     CHECK(second.Active());
+
+    Defender::Allow(1);  // the next season
+    Fire(DotsChanged{});
+    Defender::Frame();
+    CHECK(Defender::Stored() == std::vector{101, 103});
+    CHECK_FALSE(second.Active());
 }
 
 TEST_CASE("Whoever leaves the open list of plans stays in the form") {
