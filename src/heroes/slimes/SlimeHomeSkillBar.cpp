@@ -22,7 +22,7 @@ int SlimeSkillDetailData::Level() const {
 }
 
 void SlimeHomeSkillItem::OnInit() {
-    Click(skillBtn, [this] {
+    ClickOnce(skillBtn, [this] {
         OpenUIForm(SlimeLevelControl::IsNewServer() ? EnumUIForm::SlimeSkillDetailV2 : EnumUIForm::SlimeSkillDetail,
                    Data());
     });
