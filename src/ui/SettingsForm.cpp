@@ -34,7 +34,7 @@ void SettingsForm::Report(const std::string& action) {
 
 void SettingsForm::OnInit() {
     for (std::size_t i = 0; i < std::size(Switches); ++i)
-        Click(Bind<Button>(std::string(Switches[i].name) + "CButton"), [this, i] { return Flip(i); });
+        ClickOnce(Bind<Button>(std::string(Switches[i].name) + "CButton"), [this, i] { return Flip(i); });
     Click(BtnChooseGraphics, [this] { GraphicsCont.SetActive(!GraphicsCont.Active()); });
     Click(GraphicsBeside, [this] { GraphicsCont.SetActive(false); });
     for (const auto& [code, name] : Qualities)

@@ -32,14 +32,14 @@ class GameSetting final : public SettingsForm {
         });
         Click(rangeModeBtn, [this] { SetSkillCastMode(ByRange); });
         Click(counterModeBtn, [this] { SetSkillCastMode(ByCounter); });
-        Click(switchSkillSlimeBtn, [this] {
+        ClickOnce(switchSkillSlimeBtn, [this] {
             Switch(&GameInfoDto::SwitchSkillSlime, !MemberDataManager::GetSwitchSkillSlime(), "switchSkillSlime");
         });
-        Click(switchSkillDryadBtn, [this] {
+        ClickOnce(switchSkillDryadBtn, [this] {
             if (!MemberDataManager::Talents::Has(EntTalent)) return ShowTip("Please Unlock Ent Talents First");
             Switch(&GameInfoDto::SwitchSkillDryad, !GameInfo::Get().SwitchSkillDryad, "switchSkillDruid");
         });
-        Click(switchSkillDragonBtn, [this] {
+        ClickOnce(switchSkillDragonBtn, [this] {
             const DragonGuideRecord& dragons = DragonGuide::Get();
             if (!dragons.UnlockDragon || dragons.SelectDragon <= 0)
                 return ShowTip("Please Unlock Dragon Talents First");

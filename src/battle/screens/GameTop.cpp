@@ -35,7 +35,7 @@ void GameTop::OnInit() {
         popChooseLayout.SetActive(false);
         OpenUIForm(EnumUIForm::GameSetting);
     });
-    Click(_autoBattle, [this] {
+    ClickOnce(_autoBattle, [this] {
         AutoBattleCardController::SetAutoBattle(!AutoBattleCardController::AutoBattle());
         ShowAutoBattle();
     });

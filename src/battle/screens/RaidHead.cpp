@@ -10,7 +10,7 @@
 namespace kelvrax {
 
 void RaidHead::OnInit() {
-    Click(guildRaidAutoSkill, [this] {
+    ClickOnce(guildRaidAutoSkill, [this] {
         const bool on = !GameInfo::Get().GuildRaidSkillAuto;
         GameInfo::Change([on](GameInfoDto& game) { game.GuildRaidSkillAuto = on; });
         Markup::SetOn(guildRaidAutoSkill.GetNode(), on);

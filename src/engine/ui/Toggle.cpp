@@ -7,7 +7,9 @@ namespace kelvrax::engine {
 
 void Toggle::OnCreate() {
     value_ = Markup::IsOn(GetNode());
-    GetNode().GetOrAdd<Button>().AddClick([this] { Tap(); });
+    auto& button = GetNode().GetOrAdd<Button>();
+    button.SetClicksOnce();
+    button.AddClick([this] { Tap(); });
 }
 
 void Toggle::Tap() {

@@ -64,7 +64,7 @@ class SummonHome final : public SummonForm {
         if (Summon().core) Count("txtCore", "iconCore", Summon().core);
         Click(Bind<Button>("btnSummonOne"), [this] { return DoSummon(1); });
         Click(Bind<Button>("btnSummonTen"), [this] { return DoSummon(10); });
-        Click(Bind<Button>("btnSkipAnimation"), [this] { skipNode.SetActive(!skipNode.Active()); });
+        ClickOnce(Bind<Button>("btnSkipAnimation"), [this] { skipNode.SetActive(!skipNode.Active()); });
         Click(btnLeft, [this] { return TurnTo(FirstSeen() - 1); });
         Click(btnRight, [this] { return TurnTo(FirstSeen() + 1); });
         Click(Bind<Button>("btnRule"), [this] { OpenUIForm(Forms().rules); });

@@ -101,7 +101,7 @@ class LuckyWheel final : public Form<> {
         spin(tenTicketBtn, 10, Ticket);
         spin(tenDiamondBtn, 10, Diamond);
         Click(ruleBtn, [] { OpenUIForm(EnumUIForm::WheelOfFortune, WheelController::Info(Event).WheelId); });
-        Click(skipAnimation, [this] {
+        ClickOnce(skipAnimation, [this] {
             engine::Preferences::Set(SkipWheelAnimation, IsSkipped() ? 0 : 1);
             skipAnimationIcon.SetActive(IsSkipped());
         });

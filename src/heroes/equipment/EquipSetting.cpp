@@ -13,7 +13,7 @@ class EquipSetting final : public Form<> {
     static constexpr Value<bool> AutoRune{"set.rune.equip.auto"};
 
     void OnInit() override {
-        Click(Bind<Button>("btnAutoRuneSwitch"), [this] {
+        ClickOnce(Bind<Button>("btnAutoRuneSwitch"), [this] {
             AutoRune.Set(!IsOn());
             UpdateItems();
         });

@@ -41,7 +41,7 @@ REGISTER_ITEM(RelicSetItem);
 REGISTER_ITEM(RelicSetEntryItem);
 
 void RelicHome::OnInit() {
-    Click(upgradableBtn, [this] { OnClickChooseUpgradable(); });
+    ClickOnce(upgradableBtn, [this] { OnClickChooseUpgradable(); });
     Click(goSummonBtn, [] { OpenUIForm(EnumUIForm::RelicSummonPage); });
 }
 

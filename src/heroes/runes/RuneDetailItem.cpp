@@ -19,7 +19,7 @@ void RuneDetailItem::OnInit() {
     Click(btnSocket, [this] {
         if (const auto choose = Data().OnClick) choose();
     });
-    Click(btnLock, [this] { InscriptionDataManager::SetLock(Data().Rune->Id, !Data().Rune->Locked); });
+    ClickOnce(btnLock, [this] { InscriptionDataManager::SetLock(Data().Rune->Id, !Data().Rune->Locked); });
     Click(btnRemoveRune, &RuneDetailItem::OnRemoveRune);
 }
 

@@ -68,7 +68,7 @@ class GolfWheel final : public Form<> {
         for (Button* button : {&closeBtn, &maskCloseBtn}) Click(*button, [this] { Close(); });
         Click(wheelSpinOneBtn, [this] { return Lottery(1); });
         Click(wheelSpinTenBtn, [this] { return Lottery(10); });
-        Click(skipAnimationBtn, [this] {
+        ClickOnce(skipAnimationBtn, [this] {
             engine::Preferences::Set(GolfSkipWheelAnimation, IsSkipped() ? 0 : 1);
             skipAnimationIcon.SetActive(IsSkipped());
         });

@@ -89,7 +89,7 @@ void TravelMode::OnInit() {
     Click(btnAddTicket, [] { Logic().ChangeBoostTicket(true); });
     Click(btnStart, [this] { Logic().Fighting() ? void(Run(OnStopClick())) : OnStartClick(); });
     Click(btnStartGrey, &TravelMode::OnStartClick);
-    Click(btnCheckAuto, [] { Logic().TrySetAutoFight(!Logic().AutoRestart()); });
+    ClickOnce(btnCheckAuto, [] { Logic().TrySetAutoFight(!Logic().AutoRestart()); });
     Click(btnRewards, [] { OpenUIForm(EnumUIForm::AutoBattleReward); });
     Click(btnVipCard, [] { OpenUIForm(EnumUIForm::AutoGrindCardSubscribe); });
     Click(btnYjIcon, [] {

@@ -77,7 +77,7 @@ class GuildWarHomeRank final : public Form<GuildWarGroupRankResp> {
     UI_NODE(List<Place>, selfRankItem);
 
     void OnInit() override {
-        Click(btnOwnGuild, [this] { ShowPlaces(!ownGuildMark.Active()); });
+        ClickOnce(btnOwnGuild, [this] { ShowPlaces(!ownGuildMark.Active()); });
     }
     void OnOpen() override {
         const GuildWarDataManage& war = GuildWarDataManage::Instance();

@@ -185,7 +185,7 @@ class GuildWarSignDetail final : public Form<SignUps> {
     UI_NODE(Node, noDataObj);
 
     void OnInit() override {
-        Click(btnFilter, [this] { ShowMembers(!filterCheckObj.Active()); });
+        ClickOnce(btnFilter, [this] { ShowMembers(!filterCheckObj.Active()); });
     }
     void OnOpen() override { ShowMembers(false); }
 

@@ -30,7 +30,7 @@ constexpr PartButton PartButtons[] = {{"btnAll", EquipPartEnum::None, "Equip/All
 void EquipFindChecker::OnInit() {
     for (const QualityGroup& group : QualityGroups)
         Click(Bind<Button>(group.button), [this, &group] { OnSelectQuality(group.qualities); });
-    Click(btnSuper, [this] {
+    ClickOnce(btnSuper, [this] {
         hideSuper_ = !hideSuper_;
         superChecker.SetActive(hideSuper_);
         OnFinding();

@@ -75,9 +75,9 @@ TEST_CASE("a second quick tap doesn't close the choice that the first one has op
     CHECK_FALSE(hand["choice"].Active());
 }
 
-TEST_CASE("a double tap picks one piece, and leaves alone what has come to its place") {
+TEST_CASE("a double tap picks one piece, and leaves alone what has come to its place; a switch it turns once") {
     Hand hand(R"(<form name="F"><col id="pieces" at="ct"><box id="a" tap="1" wh="200 200"/>
-        <box id="b" tap="1" wh="200 200"/></col></form>)");
+        <box id="b" tap="1" wh="200 200"/></col><toggle id="switch" at="cb"/></form>)");
     std::string picked;
     for (const char* id : {"a", "b"}) {
         hand.Get<Button>(id).SetClicksOnce();
@@ -94,6 +94,8 @@ TEST_CASE("a double tap picks one piece, and leaves alone what has come to its p
         hand.Tap(top);
     }
     CHECK(picked == "abb");
+    for (int tap = 0; tap < 2; ++tap) hand.Tap("switch");
+    CHECK(hand.Get<Toggle>("switch").Value());
 }
 
 TEST_CASE("what stands in the world is touched through the camera, where no form keeps the touch") {

@@ -51,7 +51,7 @@ private:
         Click(btnSetting, [this] {
             if (Param()) OpenUIForm(Param()->GetForms().pause, Param());
         });
-        Click(switchSkillSlimeBtn, [this] {
+        ClickOnce(switchSkillSlimeBtn, [this] {
             GameInfo::Change([](GameInfoDto& game) { game.SwitchSkillSlime = !game.SwitchSkillSlime; });
             Fire(GameChangeSkillCastModeArgs{});
             const char* const action =

@@ -114,7 +114,7 @@ class GuildRaidRank final : public Form<GuildRaidRankData> {
     void OnInit() override {
         Click(btnGuild, [this] { ShowTab(true); });
         Click(btnPersonal, [this] { ShowTab(false); });
-        Click(btnOwnGuild, [this] { ShowMembers(!ownGuildMark.Active()); });
+        ClickOnce(btnOwnGuild, [this] { ShowMembers(!ownGuildMark.Active()); });
         Click(btnReward, [this] {
             OpenUIForm(EnumUIForm::GuildRaidRankReward,
                        GuildRaidRankRewardData{Ranks().guildRaidRewards,
