@@ -58,7 +58,7 @@ REGISTER_ITEM(CommonRewardItem);
 void CommonRewardItem::OnInit() {
     auto* button = GetNode().Get<Button>();
     if (!button) return;
-    Click(*button, [this] {
+    ClickOnce(*button, [this] {
         RewardsDto reward = Data();
         reward.SetCount(count_);
         ShowRewardDetail(reward);
