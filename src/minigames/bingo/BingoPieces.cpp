@@ -80,23 +80,22 @@ Task<> BingoBlock::Renew(float after) {
 }
 
 void BingoShellChest::OnInit() {
-    Click(clickBtn, &BingoShellChest::Tap);
+    ClickOnce(clickBtn, &BingoShellChest::Tap);
 }
 
 Task<> BingoShellChest::Tap() {
     if (Data().claimStatus == BinGuoLineRewardData::CanReceive)
         co_await Owner<BingoSceneView>().OnReceiveLineRewards();
     else
-        shellCloseRewardObj.GetNode().SetActive(!wasLookedInto_);
+        shellCloseRewardObj.GetNode().SetActive(!shellCloseRewardObj.GetNode().Active());
 }
 
 void BingoShellChest::OnUpdate(FrameTime) {
-    Node& gifts = shellCloseRewardObj.GetNode();
-    for (const engine::Touch& touch : engine::Input::Touches()) {
-        if (touch.phase != engine::Touch::Phase::Began) continue;
-        wasLookedInto_ = gifts.Active();
-        gifts.SetActive(false);
-    }
+    const Node& chest = clickBtn.GetNode();
+    for (const engine::Touch& touch : engine::Input::Touches())
+        if (touch.phase == engine::Touch::Phase::Began &&
+            !chest.LocalRect().Contains(chest.WorldMatrix().Inverse() * touch.position))
+            shellCloseRewardObj.GetNode().SetActive(false);
 }
 
 void BingoShellChest::ShowFilled() {

@@ -30,7 +30,7 @@ struct BingoGift {
     std::int64_t count = 0;
 };
 
-// A tap on one that is shut shows what is in it, until the next touch.
+// A tap on one that is shut shows what is in it, until the next one or a touch beside it.
 class BingoShellChest final : public ItemView<BinGuoLineRewardData> {
 public:
     void ShowFilled();  // by a line just now
@@ -51,8 +51,6 @@ private:
     void OnShow() override;
     void OnUpdate(FrameTime frame) override;
     Task<> Tap();
-
-    bool wasLookedInto_ = false;  // when the last touch began
 };
 
 }  // namespace kelvrax
