@@ -53,7 +53,7 @@ REGISTER_FORM(EquipDetailForUnEquip);
 REGISTER_FORM(EquipDetail);
 
 void EquipDetailForUnEquip::OnInit() {
-    Click(suoBtn, &EquipDetailForUnEquip::OnLockinClick);
+    ClickOnce(suoBtn, &EquipDetailForUnEquip::OnLockinClick);
     Click(GuideEquip, [this] {
         ReportStep("17_equip_item", 17);
         OnEquipClick();

@@ -29,7 +29,7 @@ constexpr PartButton PartButtons[] = {{"btnAll", EquipPartEnum::None, "Equip/All
 
 void EquipFindChecker::OnInit() {
     for (const QualityGroup& group : QualityGroups)
-        Click(Bind<Button>(group.button), [this, &group] { OnSelectQuality(group.qualities); });
+        ClickOnce(Bind<Button>(group.button), [this, &group] { OnSelectQuality(group.qualities); });
     ClickOnce(btnSuper, [this] {
         hideSuper_ = !hideSuper_;
         superChecker.SetActive(hideSuper_);
