@@ -31,7 +31,7 @@ class RuneDetail final : public Form<MemberInscriptionDto> {
         };
         for (const char* id : {"btnEmbed", "btnMythicEmbed", "btnNotMythicEmbed"}) bind(id, &RuneDetail::OnEmbed);
         bind("btnRefine", &RuneDetail::OnRefine);
-        bind("btnLock", &RuneDetail::OnLock);
+        if (Button* lock = Find<Button>("btnLock")) ClickOnce(*lock, &RuneDetail::OnLock);
     }
     void OnOpen() override {
         On<InscriptionChangedEventArgs>([this](const InscriptionChangedEventArgs& change) {

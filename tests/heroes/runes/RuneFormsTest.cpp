@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "TapTwice.h"
 #include "data/player/Value.h"
 #include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/Equips.h"
@@ -72,7 +73,7 @@ TEST_CASE("runes go from the bag into worn equipment, and one makes room for its
 
     TapRune(0);
     CHECK(Bag().ItemsData()[0].Selected);
-    Tap(EnumUIForm::mingwenDetail, "btnLock");
+    TapTwice(Part(EnumUIForm::mingwenDetail, "btnLock"));
     CHECK(Bag().ItemsData()[0].Rune->Locked);
     CHECK_FALSE(Part(EnumUIForm::mingwenDetail, "btnRefine").Active());
     Tap(EnumUIForm::mingwenDetail, "btnMythicEmbed");

@@ -2,13 +2,12 @@
 
 #include <doctest/doctest.h>
 
+#include "TapTwice.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/town/SlimeTownService.h"
 #include "engine/app/App.h"
-#include "engine/device/Input.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Layout.h"
-#include "engine/ui/Pointer.h"
 #include "store/GiftShop.h"
 #include "town/SlimeTownView.h"
 #include "ui/Adapter.h"
@@ -149,16 +148,7 @@ TEST_CASE("a double tap on a building shows what can be done there") {
     engine::App::Frame(0.1f);
     if (auto* news = GetUIForm(EnumUIForm::UnlockModule)) news->Close();
     Node& shown = dynamic_cast<SlimeTownView&>(*form).FindBuilding(tower.SlimeTownId)->GetNode();
-    const Node& button = *Markup::Find(shown, "selfBtn");
-    engine::Pointer finger(engine::App::Tree());
-    for (int i = 0; i < 4; ++i) {
-        if (i % 2 == 0)
-            engine::Input::Press(button.WorldMatrix() * button.LocalRect().Center());
-        else
-            engine::Input::Release();
-        engine::Input::NextFrame();
-        finger.Update(engine::Input::Touches());
-    }
+    TapTwice(*Markup::Find(shown, "selfBtn"));
     CHECK(Markup::Find(shown, "toolObj")->Active());
     form->Close();
 }

@@ -28,8 +28,8 @@ class PvpGameSetting final : public Form<Ref<Duel>> {
     UI_NODE(Label, textSkillDetail);
 
     void OnInit() override {
-        Click(buttonSound, [this] { Flip("Sound", &GameInfoDto::SoundController); });
-        Click(buttonMusic, [this] { Flip("Music", &GameInfoDto::MusicController); });
+        ClickOnce(buttonSound, [this] { Flip("Sound", &GameInfoDto::SoundController); });
+        ClickOnce(buttonMusic, [this] { Flip("Music", &GameInfoDto::MusicController); });
         for (int way = 0; way < static_cast<int>(std::size(CastWays)); ++way)
             Click(Bind<Button>(CastWays[way].node), [this, way] { Cast(way); });
         for (Button* back : {&buttonResume, &buttonClose, &buttonMask}) Click(*back, &PvpGameSetting::OnCloseClick);
