@@ -111,6 +111,14 @@ void Tell(F call) {
 
 }  // namespace
 
+bool TouchBeginsBeside(std::initializer_list<const Node*> parts) {
+    return std::ranges::any_of(Input::Touches(), [parts](const Touch& touch) {
+        return touch.phase == Touch::Phase::Began && std::ranges::none_of(parts, [&touch](const Node* part) {
+                   return part->LocalRect().Contains(part->WorldMatrix().Inverse() * touch.position);
+               });
+    });
+}
+
 bool PointerTarget::Covers(Vec2 point, bool wide) const {
     Rect area = area_.value_or(GetNode().LocalRect());
     if (wide && GetNode().GetFrame()) {

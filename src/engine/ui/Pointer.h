@@ -6,6 +6,7 @@
 // what is as wide as the screen.
 #pragma once
 
+#include <initializer_list>
 #include <span>
 
 #include "engine/device/Input.h"
@@ -14,6 +15,9 @@
 namespace kelvrax::engine {
 
 class SceneTree;
+
+// A touch has just begun, and on none of these: it closes what a tap on them shows.
+bool TouchBeginsBeside(std::initializer_list<const Node*> parts);
 
 class Pointer {
 public:

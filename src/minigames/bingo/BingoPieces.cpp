@@ -1,9 +1,9 @@
 #include "minigames/bingo/BingoPieces.h"
 
 #include "data/player/rewards/RewardUtil.h"
-#include "engine/device/Input.h"
 #include "engine/motion/Tween.h"
 #include "engine/motion/Waits.h"
+#include "engine/ui/Pointer.h"
 #include "framework/text/NumberUtil.h"
 #include "minigames/bingo/BingoSceneView.h"
 #include "ui/SoundExtension.h"
@@ -91,11 +91,7 @@ Task<> BingoShellChest::Tap() {
 }
 
 void BingoShellChest::OnUpdate(FrameTime) {
-    const Node& chest = clickBtn.GetNode();
-    for (const engine::Touch& touch : engine::Input::Touches())
-        if (touch.phase == engine::Touch::Phase::Began &&
-            !chest.LocalRect().Contains(chest.WorldMatrix().Inverse() * touch.position))
-            shellCloseRewardObj.GetNode().SetActive(false);
+    if (engine::TouchBeginsBeside({&clickBtn.GetNode()})) shellCloseRewardObj.GetNode().SetActive(false);
 }
 
 void BingoShellChest::ShowFilled() {

@@ -2,8 +2,8 @@
 
 #include "battle/worldeffects/season/SeasonEffects.h"
 #include "data/player/rewards/RewardUtil.h"
-#include "engine/device/Input.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Pointer.h"
 #include "framework/text/DateTimeUtility.h"
 #include "modes/league/ChampionController.h"
 #include "modes/league/ChampionDefinitions.h"
@@ -36,13 +36,7 @@ class LeagueLeaderboardItem final : public ItemView<LeagueRow> {
     }
     // A touch beside the box closes it.
     void OnUpdate(FrameTime) override {
-        const Node& box = btnBox.GetNode();
-        const auto isBeside = [&box](const engine::Touch& touch) {
-            return touch.phase == engine::Touch::Phase::Began &&
-                   !box.LocalRect().Contains(box.WorldMatrix().Inverse() * touch.position);
-        };
-        if (rewardsNode.GetNode().Active() && std::ranges::any_of(engine::Input::Touches(), isBeside))
-            rewardsNode.OnCloseItem();
+        if (rewardsNode.GetNode().Active() && engine::TouchBeginsBeside({&btnBox.GetNode()})) rewardsNode.OnCloseItem();
     }
     void OnShow() override {
         const ChampionUserVO& user = Data().user;

@@ -3,7 +3,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/rewards/Trade.h"
 #include "engine/base/Log.h"
-#include "engine/device/Input.h"
+#include "engine/ui/Pointer.h"
 #include "framework/text/NumberUtil.h"
 #include "guild/GuildControl.h"
 #include "social/guildwar/GuildWarControl.h"
@@ -72,14 +72,8 @@ Task<> GuildWarChargeBox::OnBoxClick() {
 
 // A tap beside it closes what tells of the content.
 void GuildWarChargeBox::OnUpdate(FrameTime) {
-    if (!boxRewardsParent.GetNode().Active()) return;
-    const auto isOn = [](const Node& node, engine::Vec2 pixels) {
-        return node.LocalRect().Contains(node.WorldMatrix().Inverse() * pixels);
-    };
-    for (const engine::Touch& touch : engine::Input::Touches())
-        if (touch.phase == engine::Touch::Phase::Began && !isOn(boxButton.GetNode(), touch.position) &&
-            !isOn(boxRewardsParent.GetNode(), touch.position))
-            return boxRewardsParent.OnCloseItem();
+    const Node& content = boxRewardsParent.GetNode();
+    if (content.Active() && engine::TouchBeginsBeside({&boxButton.GetNode(), &content})) boxRewardsParent.OnCloseItem();
 }
 
 }  // namespace kelvrax

@@ -61,6 +61,10 @@ int EventRun::Day() const {
     return phases.empty() || since < 0 ? 0 : static_cast<int>(since / DayLength) + 1;
 }
 
+int EventRun::Days() const {
+    return phases.empty() ? 0 : static_cast<int>((phases.back().end - start + DayLength - 1) / DayLength);
+}
+
 bool EventRun::IsOn() const {
     const std::string_view now = Now();
     return now != Unknown && now != Before && now != Over;

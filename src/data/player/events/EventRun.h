@@ -35,6 +35,7 @@ struct EventRun {
     std::string_view Now() const;  // Unknown: the game knows of no run
     std::int64_t EndsAt() const;   // of this phase; before the first one its beginning, after the last its end
     int Day() const;               // 1 on the first, 0 before
+    int Days() const;              // in all its phases
     bool IsOn() const;             // in any of its phases
 
     // An open run, and a while to take what was earned.

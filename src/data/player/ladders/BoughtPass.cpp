@@ -29,8 +29,7 @@ std::vector<std::function<Ladder()>>& Passes() {
 
 // Days also come while the player is away.
 std::vector<Ladder::Claim> DueAtEnd(Ladder pass, const EventRun& run) {
-    constexpr std::int64_t Day = 86'400'000;
-    if (pass.areDays) pass.reached = [&run] { return (run.phases.back().end - run.start + Day - 1) / Day; };
+    if (pass.areDays) pass.reached = [&run] { return std::int64_t{run.Days()}; };
     std::vector<Ladder::Claim> due = pass.Due();
     std::erase_if(due, [](const Ladder::Claim& claim) { return claim.track == 0; });
     return due;

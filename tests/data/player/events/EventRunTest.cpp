@@ -39,6 +39,7 @@ TEST_CASE("a run opens, closes a little late, and is over") {
         CHECK(Gala().EndsAt() == At(moment.ends));
         CHECK(Gala().Day() == moment.day);
     }
+    CHECK(Gala().Days() == 3);  // the last one is late, and short
     CHECK(EventRun().Now() == EventRun::Unknown);
 }
 
