@@ -247,12 +247,13 @@ engine::Task<Rewards> GiftBagController::Take(GiftBagVo bag, How how) {
     const bool isAllowed = co_await IsAllowed(bag, how.count);
     if (!isAllowed) co_return Rewards();
     const Means means = MeansOf(bag);
+    const Bag* row = RowOf(bag);
     if (means == Means::Money) {
-        MyIAPManager::Purchase(bag.ProductId, RewardUtil::ToConfigStr(how.chosen));
+        MyIAPManager::Purchase(bag.ProductId,
+                               row ? GiftGrants::OrderOf(*row, how.chosen) : RewardUtil::ToConfigStr(how.chosen));
         co_return Rewards();
     }
     if (means == Means::PaidBefore) co_return GrantBoughtReward({bag.Id}, how.popUp);
-    const Bag* row = RowOf(bag);
     const std::string code = row ? GiftGrants::CodeOf(*row) : bag.Code.empty() ? "" : RewardUtil::GetUniqCode(bag.Code);
     if (means == Means::Material) co_return co_await Exchange(bag, how, code);
     const AppMetricaDataDto metrica = MetricaOf(bag, means == Means::Advert ? "ad" : "get");

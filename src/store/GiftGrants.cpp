@@ -81,11 +81,26 @@ void SetActAsPreBought(const Row& row) {
     });
 }
 
+// The next run of a bag that the server has sent may hold something else, and an order may arrive only then. So orders
+// also name what is in such a bag: "22114&6&Material@1001&400#4002&3".
+constexpr char Holds = '@';
+
+// As it was when it was paid. That of an earlier run belongs to no activity any more.
+Bag AsPaid(Bag bag, const std::string& order) {
+    const std::size_t goods = order.find(Holds);
+    if (goods == order.npos || order.substr(goods + 1) == bag.MaterialId) return bag;
+    bag.MaterialId = order.substr(goods + 1);
+    bag.ActivityId = 0;
+    return bag;
+}
+
 Rewards OrderedOf(const PaidGoods& goods, const Bag& bag) {
-    const auto activity = GiftBagService::GetActivity(bag.ActivityId);
+    const auto activity = bag.ActivityId ? GiftBagService::GetActivity(bag.ActivityId) : std::nullopt;
     const GiftBagVo* view = activity ? activity->Find(bag.Id) : nullptr;
-    const Rewards chosen = goods.chosen == SlimePacks::JustTheSlime ? Rewards() : GiftGrants::ReadChosen(goods.chosen);
-    const Rewards all = GiftGrants::GoodsOf(bag, view ? OptionalRewardBuilder::Settle(*view, chosen) : Rewards(), 1);
+    const Rewards chosen = goods.chosen == SlimePacks::JustTheSlime
+                               ? Rewards()
+                               : GiftGrants::ReadChosen(goods.chosen.substr(0, goods.chosen.find(Holds)));
+    const Rewards all = GiftGrants::GoodsOf(bag, view ? OptionalRewardBuilder::Settle(*view, chosen) : chosen, 1);
     return SlimePacks::FilterSlimeReward(all, goods.chosen);
 }
 
@@ -112,6 +127,10 @@ std::string GiftGrants::CodeOf(const Bag& bag, const std::string& orderId) {
 const RewardsDto* GiftGrants::SelectSlime(const Rewards& rewards) {
     const auto slime = std::ranges::find(rewards, "Slime", &RewardsDto::PropCategory);
     return slime == rewards.end() ? nullptr : &*slime;
+}
+
+std::string GiftGrants::OrderOf(const Bag& bag, const Rewards& chosen) {
+    return RewardUtil::ToConfigStr(chosen) + (GiftBags::Sent(bag.Id) ? Holds + bag.MaterialId : "");
 }
 
 Rewards GiftGrants::ReadChosen(const std::string& text) {
@@ -155,7 +174,8 @@ void GiftGrants::PopUpRewards(int activityId, const Rewards& given) {
 void GiftGrants::GrantReward4Buy(const PaidGoods& goods) {
     if (const Bag* bag = GiftBags::OfStore(goods.row.Id)) {
         Grant grant(MetricaOf(*bag, "buy"), CodeOf(*bag, goods.orderId));
-        const Rewards given = Give(std::move(grant), *bag, OrderedOf(goods, *bag), 1, {goods.orderId});
+        const Bag paid = AsPaid(*bag, goods.chosen);
+        const Rewards given = Give(std::move(grant), paid, OrderedOf(goods, paid), 1, {goods.orderId});
         PopUpRewards(bag->ActivityId, given);
     } else if (const Row* row = ActivityOf(AllGifts().FindByStoreId(goods.row.Id))) {
         SetActAsPreBought(*row);
@@ -173,11 +193,12 @@ void GiftGrants::TakeBack(const PaidGoods& goods) {
         }
         return;
     }
-    const Row* row = AllGifts().GetActivityById(bag->ActivityId);
+    const Bag paid = AsPaid(*bag, goods.chosen);
+    const Row* row = AllGifts().GetActivityById(paid.ActivityId);
     if (row && IsCounted(*row, goods.orderId))
         GiftBagDataManager::RefundPurchase(row->Id, bag->Id, GiftBagService::GetTimeKey(*row), 1);
     if (row && row->ActivityType.starts_with("SlimePack_")) GiftBagDataManager::ClearSlimeGiftBagRecord(row->Id);
-    const Rewards goodsOfAll = GiftBags::SelectMaterials(*bag, nullptr);
+    const Rewards goodsOfAll = GiftBags::SelectMaterials(paid, nullptr);
     if (const RewardsDto* slime = SelectSlime(goodsOfAll)) SlimePacks::Return(slime->Id());
     if (bag->LimitService) PurchaseLimits::Refund(goods.orderId);
     DBComponent::AfterCommit([activity = bag->ActivityId, id = bag->Id] { TellTaken(activity, id); });

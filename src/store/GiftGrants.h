@@ -17,6 +17,7 @@ public:
 
     static const RewardsDto* SelectSlime(const Rewards& rewards);  // null: there is none
 
+    static std::string OrderOf(const DRSettingGiftBag& bag, const Rewards& chosen);  // what its order says
     // As it came with an order. What is paid has to come, also when nobody can read what was chosen.
     static Rewards ReadChosen(const std::string& text);
     // What was chosen comes on top of what everybody gets.

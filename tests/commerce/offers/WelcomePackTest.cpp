@@ -2,12 +2,14 @@
 
 #include "commerce/offers/LimitedFirstGiftPackConfigKeys.h"
 #include "commerce/offers/LimitedFirstGiftPackController.h"
+#include "data/player/gifts/GiftBags.h"
 #include "data/player/gifts/GiftPlayer.h"
 #include "data/player/slimes/SlimeIds.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/record/Json.h"
 #include "net/RemoteConfiguration.h"
 #include "store/GiftBagController.h"
+#include "store/GiftGrants.h"
 #include "store/GiftShop.h"
 
 using namespace kelvrax;
@@ -125,4 +127,23 @@ TEST_CASE("a welcome pack comes once, wherever the game ends meanwhile, and a re
     GiftShop::Deliver();
     GiftShop::PayBack("0");
     shop.CheckDeliveredOnce(product, "", [] { return Pack().Find(200102)->Left(); });
+}
+
+TEST_CASE("who has paid for a welcome pack gets what was in it, also when the next one has begun meanwhile") {
+    const GiftShop shop;
+    KnowSlimes();
+    Offer(Welcome());
+    const std::string product = Pack().Find(200102)->ProductId;
+    GiftShop::Pay("1", product, GiftGrants::OrderOf(*GiftBags::Find(200102), {}));
+    GiftPlayer::Pass(days(8));
+    Keys::Config next = Welcome();
+    next.tier2 = "4003&7";
+    Offer(next, {CycleFrom(GiftBagDataManager::Now(), "2")});
+    const auto before = GiftShop::Goods();
+    GiftShop::Deliver();
+    CHECK(MaterialDataManager::GetMaterialCount(4002) == 2);
+    CHECK(MaterialDataManager::GetMaterialCount(4003) == 0);
+    CHECK(Pack().Find(200102)->Left() == 1);
+    GiftShop::PayBack("1");
+    CHECK(GiftShop::Goods() == before);
 }
