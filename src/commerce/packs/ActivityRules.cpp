@@ -6,6 +6,7 @@
 #include "data/player/gifts/ActivityRule.h"
 #include "data/player/gifts/GiftBagService.h"
 #include "data/player/gifts/GiftBags.h"
+#include "data/player/ladders/BoughtPass.h"
 #include "data/player/offers/OfferRecords.h"
 #include "data/player/tasks/MemberTasks.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
@@ -124,9 +125,11 @@ class LoginRewardsActHandler final : public ActivityRule {
     static void LetSecondWait() {
         const Record* second = GiftBagDataManager::GetByActId(Second);
         if (!second || GiftBagService::IsActEnd(second, GiftRow(Second))) return;
+        const std::int64_t time = GiftRow(First).Days * DayMs;
         for (const int id : {Second, SecondPaid})
             if (GiftBagDataManager::GetByActId(id))
-                Collection<Record>::Change(id, [](Record& record) { record.Start += GiftRow(First).Days * DayMs; });
+                Collection<Record>::Change(id, [=](Record& record) { record.Start += time; });
+        BoughtPass::Postpone("loginRewards", time);
     }
 };
 REGISTER_INSTANCE(ActivityRule, LoginRewardsActHandler);

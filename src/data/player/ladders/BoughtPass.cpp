@@ -21,6 +21,8 @@ struct UnclaimedRewards {
     bool AreLeft() const { return !parts.empty() && until <= ServerTimeComponent::GetMillisecondTimestamp(); }
 };
 const Value<UnclaimedRewards> Unclaimed{"pass.unclaimed."};
+const Value<UnclaimedRewards> Waiting{"pass.waiting."};  // of a run that goes on once another one is over
+constexpr const Value<UnclaimedRewards>* Notes[] = {&Unclaimed, &Waiting};
 
 std::vector<std::function<Ladder()>>& Passes() {
     static std::vector<std::function<Ladder()>> all;
@@ -42,7 +44,12 @@ void NoteDue(const Ladder& pass) {
     if (!run.IsOn() || noted.AreLeft()) return;
     const UnclaimedRewards now{run.phases.back().end, pass.PartsOf(DueAtEnd(pass, run))};
     const bool isNews = now.parts.empty() ? !noted.parts.empty() : rec::ToJson(now) != rec::ToJson(noted);
-    if (isNews) Unclaimed.Set(pass.key, now);
+    const bool goesOn = Waiting.Get(pass.key).until == now.until;
+    if (!isNews && !goesOn) return;
+    DBComponent::Together([&] {
+        Unclaimed.Set(pass.key, now);
+        if (goesOn) Waiting.Remove(pass.key);
+    });
 }
 
 const bool noting = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mutable {
@@ -76,23 +83,36 @@ void BoughtPass::Leave(std::string_view key, const std::string& order, const Lad
     Unclaimed.Set(key, left);
 }
 
+void BoughtPass::Postpone(std::string_view key, std::int64_t time) {
+    UnclaimedRewards noted = Unclaimed.Get(key);
+    if (noted.parts.empty() || noted.AreLeft()) return;
+    noted.until += time;
+    Waiting.Set(key, noted);
+    Unclaimed.Remove(key);
+}
+
 bool BoughtPass::HasUnclaimed() {
-    return std::ranges::any_of(Passes(), [](const auto& find) { return Unclaimed.Get(find().key).AreLeft(); });
+    return std::ranges::any_of(Passes(), [](const auto& find) {
+        const std::string key = find().key;
+        return std::ranges::any_of(Notes, [&](const auto* note) { return note->Get(key).AreLeft(); });
+    });
 }
 
 engine::Task<Ladder::Rewards> BoughtPass::GiveUnclaimed() {
     Ladder::Rewards all;
     for (const auto& find : Passes()) {
         const Ladder pass = find();
-        UnclaimedRewards left = Unclaimed.Get(pass.key);
-        if (!left.AreLeft()) continue;
-        std::erase_if(left.parts, [](const auto& part) { return IsRefunded(part.first); });
-        const auto parts = co_await Ladder::Choose(left.parts);
-        if (!parts) continue;  // another time
-        DBComponent::Transaction([&] {
-            std::ranges::move(pass.Give(*parts), std::back_inserter(all));
-            Unclaimed.Set(pass.key, {});
-        });
+        for (const Value<UnclaimedRewards>* note : Notes) {
+            UnclaimedRewards left = note->Get(pass.key);
+            if (!left.AreLeft()) continue;
+            std::erase_if(left.parts, [](const auto& part) { return IsRefunded(part.first); });
+            const auto parts = co_await Ladder::Choose(left.parts);
+            if (!parts) continue;  // another time
+            DBComponent::Transaction([&] {
+                std::ranges::move(pass.Give(*parts), std::back_inserter(all));
+                note->Set(pass.key, {});
+            });
+        }
     }
     co_return RewardUtil::MergeRewards(all);
 }

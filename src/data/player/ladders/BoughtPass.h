@@ -13,9 +13,10 @@ public:
 
     static void Note(std::string_view key);  // some of it was claimed just now
     static void Leave(std::string_view key, const std::string& order,
-                      const Ladder::Rewards& rewards);     // beside its steps
-    static bool HasUnclaimed();                            // of passes that are over
-    static engine::Task<Ladder::Rewards> GiveUnclaimed();  // what was given, to be shown
+                      const Ladder::Rewards& rewards);              // beside its steps
+    static void Postpone(std::string_view key, std::int64_t time);  // ms; its run waits until another one is over
+    static bool HasUnclaimed();                                     // of passes that are over
+    static engine::Task<Ladder::Rewards> GiveUnclaimed();           // what was given, to be shown
 };
 
 }  // namespace kelvrax
