@@ -2,6 +2,7 @@
 
 #include "data/player/Value.h"
 #include "data/player/Worlds.h"
+#include "data/player/ladders/BoughtPass.h"
 #include "data/player/rewards/Receipt.h"
 #include "data/player/store/OrderDataManager.h"
 #include "engine/app/Events.h"
@@ -88,6 +89,7 @@ bool DeliverGoodsUtility::DeliverGoods(const std::string& productId, const std::
         OrderDataManager::AddOrderRecord(RecordOf(productId, orderId));
         Purchases.Change([](std::int32_t& count) { ++count; });
         Keep(productId, goods, receipt.Given());
+        DBComponent::AfterCommit([] { BoughtPass::Note(); });  // it may be over by the next visit
         DBComponent::AfterCommit([type = row->Type] {
             BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();
             Fire(PurchaseCommonEventArgs{type});

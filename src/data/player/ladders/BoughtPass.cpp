@@ -73,7 +73,7 @@ bool BoughtPass::Add(std::function<Ladder()> find) {
 
 void BoughtPass::Note(std::string_view key) {
     for (const auto& find : Passes())
-        if (const Ladder pass = find(); pass.key == key) NoteDue(pass);
+        if (const Ladder pass = find(); key.empty() || pass.key == key) NoteDue(pass);
 }
 
 void BoughtPass::Leave(std::string_view key, const std::string& order, const Ladder::Rewards& rewards) {

@@ -11,7 +11,7 @@ class BoughtPass {
 public:
     static bool Add(std::function<Ladder()> find);
 
-    static void Note(std::string_view key);  // some of it was claimed just now
+    static void Note(std::string_view key = "");  // some of it was claimed just now; none: one was bought
     static void Leave(std::string_view key, const std::string& order,
                       const Ladder::Rewards& rewards);              // beside its steps
     static void Postpone(std::string_view key, std::int64_t time);  // ms; its run waits until another one is over
