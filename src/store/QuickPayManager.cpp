@@ -6,6 +6,7 @@
 #include "data/player/gifts/GiftBags.h"
 #include "data/player/store/OrderDataManager.h"
 #include "engine/app/Events.h"
+#include "engine/app/Session.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/device/Device.h"
@@ -17,6 +18,7 @@
 #include "net/store/SubscribeRemoteApi.h"
 #include "store/DeliverGoodsUtility.h"
 #include "store/MyIAPManager.h"
+#include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -50,12 +52,49 @@ std::string GoodsNow(const std::string& productId) {
     return bag ? bag->MaterialId : "";
 }
 
+// What was paid without an answer: it may have gone through all the same.
+struct UnsurePayments : engine::Singleton<UnsurePayments> {
+    std::set<std::string> products;
+};
+
+// False: the server gave no answer, so there may be more.
+Task<bool> DeliverOpenOrders() {
+    std::set<std::string> checked;
+    while (true) {
+        const auto order = co_await CNSApi::GetUnDeliveredOrders();
+        if (!order) {
+            Log::Debug("[CNSController] CheckUnDeliveredOrders errorCode: {}", order.Code());
+            co_return false;
+        }
+        if (order->transactionId.empty() || !checked.insert(order->transactionId).second) co_return true;
+        Log::Debug("[CNSController] CheckUnDeliveredOrders >>>>> 补单 {}", order->transactionId);
+        co_await QuickPayManager::DoShipping(order->productId, order->transactionId, order->chosen);
+    }
+}
+
+// Whether it may be sold once more.
+Task<bool> HasNotCome(std::string productId) {
+    const std::string last = OrderDataManager::IdOfLast(productId);
+    const NetWait wait;
+    const bool areKnown = co_await DeliverOpenOrders();
+    if (OrderDataManager::IdOfLast(productId) != last) co_return false;
+    if (!areKnown) {
+        Fire(PurchaseFailedEventArgs{productId});
+        ShowNoAnswer();
+    }
+    co_return areKnown;
+}
+
 Task<> Buy(std::string productId, std::string chosen) {
     const auto product = MyIAPManager::TryGetProductInfo(productId);
     if (!product) co_return;
     if (!DeliverGoodsUtility::CanDeliver(productId)) {
         Fire(PurchaseFailedEventArgs{productId});
         co_return ShowTip("This feature is not available yet.");
+    }
+    if (UnsurePayments::Instance().products.contains(productId)) {
+        const bool mayPay = co_await HasNotCome(productId);
+        if (!mayPay) co_return;
     }
     const ChannelOrder order{product->name, product->price, NewOrderNumber(),
                              rec::ToJson(QuickOrderInfoDto{productId, chosen}),
@@ -69,6 +108,7 @@ Task<> Buy(std::string productId, std::string chosen) {
         co_return;
     }
     Log::Debug("{}: {}", order.cpOrderID, payment.problem);
+    if (payment.result == ChannelPayment::Failed) UnsurePayments::Instance().products.insert(productId);
     if (payment.result == ChannelPayment::Cancelled)
         Fire(PurchaseOverEventArgs{});
     else
@@ -104,14 +144,7 @@ Task<> QuickPayManager::DoShipping(std::string productId, std::string orderId, s
 }
 
 Task<> CNSController::CheckUnDeliveredOrders() {
-    std::set<std::string> checked;
-    while (true) {
-        const auto order = co_await CNSApi::GetUnDeliveredOrders();
-        if (!order) co_return Log::Debug("[CNSController] CheckUnDeliveredOrders errorCode: {}", order.Code());
-        if (order->transactionId.empty() || !checked.insert(order->transactionId).second) co_return;
-        Log::Debug("[CNSController] CheckUnDeliveredOrders >>>>> 补单 {}", order->transactionId);
-        co_await QuickPayManager::DoShipping(order->productId, order->transactionId, order->chosen);
-    }
+    co_await DeliverOpenOrders();
 }
 
 }  // namespace kelvrax

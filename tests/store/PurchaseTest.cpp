@@ -81,6 +81,30 @@ TEST_CASE("who has paid gets it at once, also when the server's first answer is 
     CHECK(Shop::Open().empty());
 }
 
+TEST_CASE("who hears that a payment has failed, though only its answers were lost, doesn't pay again") {
+    const Shop shop;
+    UnreliableWay way(Requests::BaseUrl());
+    way.mood = UnreliableWay::LosesAnswers;
+    Requests::SetBaseUrl(way.Url());
+    MyIAPManager::Purchase(5);
+    Shop::Answer("btnConfirm");
+    HttpPeer::Settle();
+    CHECK(HasUIForm(EnumUIForm::UITip));
+    CHECK(Shop::Gems() == 0);
+    for (const auto& [mood, gems] : {std::pair(UnreliableWay::LosesAnswers, 0), {UnreliableWay::Passes, 120}}) {
+        way.mood = mood;
+        MyIAPManager::Purchase(5);
+        HttpPeer::Settle();
+        CHECK_FALSE(HasUIForm(EnumUIForm::TestStore));
+        CHECK(Shop::Gems() == gems);
+    }
+    MyIAPManager::Purchase(5);  // another one
+    HttpPeer::Settle();
+    Shop::Answer("btnConfirm");
+    HttpPeer::Settle();
+    CHECK(Shop::Gems() == 180);
+}
+
 TEST_CASE("who cancels gets and pays nothing, and so does everybody where the store is off") {
     const Shop shop;
     MyIAPManager::Purchase(5);
