@@ -53,6 +53,7 @@ struct SummonEvent {
     void KeepPass() const;  // its days stay as they are now, for this run
     bool HasPass() const;
     void BuyPass() const;
+    bool LeavePass(const std::string& order) const;  // of the event that is over; false: there is nothing to give
     void TakeBackPass() const;
 };
 

@@ -3,6 +3,8 @@
 #include "data/player/Value.h"
 #include "data/player/analytics/ReportText.h"
 #include "data/player/events/SummonEvent.h"
+#include "data/player/ladders/BoughtPass.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/OrderDataManager.h"
 #include "data/player/tasks/Deeds.h"
 #include "data/tables/store/DataStore.h"
@@ -78,7 +80,7 @@ const SummonEvent* SummonEvent::OfPass(int storeId) {
     return found == All.end() ? nullptr : *found;
 }
 
-// A payment may become certain only after the event: then the pass is that of the next one.
+// A payment may become certain only after the event. What LeavePass has no days for is the pass of the next one.
 void SummonEvent::Begin() const {
     if (const EventBaseDto* config = Config()) EventBaseDataManager::Begin(*config);
     Did(Deed::Login);  // today counts at once
@@ -112,6 +114,20 @@ bool SummonEvent::HasPass() const {
 void SummonEvent::BuyPass() const {
     if (!HasPass())
         passCard.Set({.ChristmasBuy = 1, .ChristmasDate = ServerTimeComponent::GetServerDateStr(), .Run = Run().id});
+}
+
+// The next event may be a year away. The days of the last one have all come, so they are given at once; but who had its
+// pass by then has paid for the next one.
+bool SummonEvent::LeavePass(const std::string& order) const {
+    const EventPassCardDto card = passCard.Get();
+    if (card.ChristmasBuy == 1 && !card.Run.empty()) return false;
+    std::map<int, Ladder::Rewards> byRun;
+    for (const auto& [id, layer] : Layers::All())
+        if (layer.eventCode == code && layer.claimStatus2 == 0)
+            std::ranges::move(RewardUtil::Read(layer.premiumReward), std::back_inserter(byRun[layer.unlockDay]));
+    if (order.empty() || byRun.empty() || Run().IsOn()) return false;
+    BoughtPass::Leave(passCard.Key(), order, byRun.rbegin()->second);
+    return true;
 }
 
 // What was taken with it goes back with the order.

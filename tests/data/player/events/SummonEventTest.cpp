@@ -4,6 +4,7 @@
 
 #include "UnreliableWay.h"
 #include "data/player/Dots.h"
+#include "data/player/ladders/BoughtPass.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/tasks/Deeds.h"
 #include "data/player/tasks/MemberTasks.h"
@@ -123,6 +124,31 @@ TEST_CASE("The pass pays for the days so far, goes back with its order, and ends
     CHECK(Summoner::Claim(event.Pass()) == 1);
     buy("4");
     Summoner::PayBack("2");  // last year's
+    CHECK(event.HasPass());
+}
+
+TEST_CASE("A pass whose payment arrives after its event brings all of its days at once") {
+    Summoner summoner;
+    event.KeepPass();
+    summoner.GoTo("2027-06-01 10:00:00");
+    const int gems = MaterialDataManager::GetMaterialCount(EnumMaterial::gem);
+    Summoner::Pay("1", "540");
+    Summoner::Deliver();
+    CHECK_FALSE(event.HasPass());
+    CHECK(BoughtPass::HasUnclaimed());
+    Summoner::Run([]() -> engine::Task<> { co_await BoughtPass::GiveUnclaimed(); }());
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::gem) > gems);
+    CHECK_FALSE(BoughtPass::HasUnclaimed());
+}
+
+TEST_CASE("Who had the pass of an event and pays for it once more, which arrives after its end, has the next one") {
+    Summoner summoner;
+    for (const char* order : {"1", "2"}) {
+        Summoner::Pay(order, "540");
+        Summoner::Deliver();
+        summoner.HearAt("2027-06-01 10:00:00");
+    }
+    summoner.GoTo("2027-12-21 10:00:00");
     CHECK(event.HasPass());
 }
 
