@@ -32,8 +32,8 @@ struct Hunt {
 constexpr Hunt Hunts[] = {
     {4, &DragonGuideRecord::KillDesertPriest, "foe.DesertMaster", "kill_500_desert_master", "Enemy/DesertMaster", 3,
      DragonController::killFaShi},
-    {10, &DragonGuideRecord::KillGolemofGlacialFrost, "foe.PolarRegionFrostGuard", "kill_12_stone_man",
-     "Enemy/StoneMan", 4, DragonController::killShixiang},
+    {10, &DragonGuideRecord::KillGolemofGlacialFrost, "foe.StoneMan", "kill_12_stone_man", "Enemy/StoneMan", 4,
+     DragonController::killShixiang},
 };
 const Hunt* HuntOf(const DRSettingDragonGuide* row) {
     const auto* hunt = row ? std::ranges::find(Hunts, row->Sequeue, &Hunt::segment) : std::end(Hunts);
