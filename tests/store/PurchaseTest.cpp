@@ -3,12 +3,14 @@
 #include "PlayerFile.h"
 #include "TestServer.h"
 #include "UnreliableWay.h"
+#include "data/player/Dots.h"
 #include "data/player/GameInfo.h"
 #include "data/player/gifts/GiftBags.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/store/OrderDataManager.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/store/DataStore.h"
+#include "engine/app/Events.h"
 #include "engine/base/Deployment.h"
 #include "engine/record/Json.h"
 #include "net/archive/BuiltinDataComponent.h"
@@ -175,8 +177,11 @@ TEST_CASE("who left while a card was on its way has it as soon as they are back"
     CHECK(OrderDataManager::GetOrderRecord("1"));
 }
 
-TEST_CASE("passes are bought for their own track, and the player is congratulated") {
+TEST_CASE("passes are bought for their own track, the player is congratulated, and what is open shows it") {
     const Shop shop;
+    bool shown = false;
+    const auto screens = engine::Events::Subscribe<PlayerChangedEventArgs>([&](const auto&) { shown = true; });
+    Dot::Watch();
     const std::pair<const char*, bool GameInfoDto::*> passes[] = {{"22", &GameInfoDto::OrderType},
                                                                   {"29", &GameInfoDto::SevenDayEventBuyType},
                                                                   {"130", &GameInfoDto::OrderPassPremium},
@@ -186,6 +191,8 @@ TEST_CASE("passes are bought for their own track, and the player is congratulate
         CHECK_FALSE(GameInfo::Get().*bought);
         CHECK(DeliverGoodsUtility::DeliverGoods(product, std::string("order of ") + product));
         CHECK(GameInfo::Get().*bought);
+        for (int i = 0; i < 2; ++i) engine::Events::Dispatch();
+        CHECK(std::exchange(shown, false));
         REQUIRE(HasUIForm(EnumUIForm::CongratulateBattlePass));
         GetUIForm(EnumUIForm::CongratulateBattlePass)->Find<engine::Button>("closeBtn")->Click();
         CHECK_FALSE(HasUIForm(EnumUIForm::CongratulateBattlePass));

@@ -28,6 +28,7 @@ class DotChanges : public engine::Singleton<DotChanges> {
         Hear<DotsChanged>();
         Hear<MaterialChangedEventArgs>();
         Hear<MaterialFlowEventArgs>();
+        Hear<PurchaseCommonEventArgs>();
         Hear<GiftBuySuccessEventArgs>();
         Hear<BossChallengeTicketsChangeArgs>();
         Hear<RunEventArgs>();
