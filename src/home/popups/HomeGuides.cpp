@@ -30,6 +30,7 @@ Task<> ShowArena() {
                            .TEXT_WIDTH = 750};
     co_await Say(std::move(qualified));
     if (HomeModelIcon* home = HomeModelIcon::Instance()) co_await PointAt(home->ArenaButton());
+    MemberDataManager::RemoveMemberGuideAnimRecord("Arena");  // else who finds it closed is led there again and again
 }
 
 }  // namespace

@@ -26,6 +26,7 @@
 #include "home/tabs/HomeBottomTab.h"
 #include "home/worlds/HomeWorldSelect.h"
 #include "home/worlds/LevelBoxes.h"
+#include "modes/arena/ArenaSeason.h"
 #include "store/DeliverGoodsUtility.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
@@ -293,6 +294,27 @@ TEST_CASE("who has been led to the slimes isn't led there again") {
     AtHome::Pass(0.3f);
     GetUIForm(EnumUIForm::SlimeDetail)->Close();
     AtHome::Tap(tabs, HomeTab::Castle);
+    AtHome::Pass(1);
+    CHECK_FALSE(HasUIForm(EnumUIForm::Guide));
+}
+
+TEST_CASE("who has been led to the arena isn't led there again, also when it was closed") {
+    AtHome player;
+    AtHome::Reach(6, 10);
+    AtHome::SeeAll();
+    ArenaSeason::Instance().SetSeason({.arenaId = 1});
+    MemberDataManager::SetMemberGuideAnimRecord({"Arena"});
+    AtHome::Come();
+    HomeBottomTab::DecideUnlockModel(false, true, false, true);
+    AtHome::Pass(0.3f);
+    REQUIRE(HasUIForm(EnumUIForm::Guide));
+    GetUIForm(EnumUIForm::Guide)->Close();
+    AtHome::Pass(0.3f);
+    CHECK(GuideMaskNode::IsOpen());
+    HomeModelIcon::Instance()->ArenaButton().Click();
+    AtHome::Pass(0.3f);
+    CATransition::ForceHide();
+    HomeBottomTab::DecideUnlockModel(false, false, false, false);
     AtHome::Pass(1);
     CHECK_FALSE(HasUIForm(EnumUIForm::Guide));
 }
