@@ -23,15 +23,22 @@ Task<> Tell(const char* text, int expression, const char* width, float textWidth
     return Say(std::move(line), EnumUIForm::SlimeTownGuide);
 }
 
+// Catches every touch, until the guide is further or ends with the town.
+struct Cover {
+    Cover() { GuideMaskNode::CreateMaskClick([] {}); }
+    ~Cover() { GuideMaskNode::CloseGuideMask(); }
+};
+
 // The first construction is free and done while the guide speaks.
 Task<> BuildTower(SlimeTownView& town) {
     const int tower = SlimeTownId::TowerOfTheWise;
     TownBuilding* building = town.FindBuilding(tower);
     if (!building || SlimeTownService::GetBuilding(tower).TownStatus != LOCK) co_return;
     co_await PointAt(building->BuildButton());
-    GuideMaskNode::CreateMaskClick([] {});  // who closed the window now would be praised for a tower in ruins
-    co_await engine::RealSeconds(0.6f);
-    GuideMaskNode::CloseGuideMask();
+    {
+        const Cover cover;  // who closed the window now would be praised for a tower in ruins
+        co_await engine::RealSeconds(0.6f);
+    }
     engine::UIForm* form = GetUIForm(EnumUIForm::BuildingUnlock);
     if (!form) co_return;
     co_await Tell("By using Magic Crystals obtained from battles, you can rebuild and upgrade it.", 0,
@@ -40,10 +47,11 @@ Task<> BuildTower(SlimeTownView& town) {
     if (build) co_await PointAt(*build);
     const auto isUnderWay = [] { return SlimeTownService::GetBuilding(tower).TownStatus != LOCK; };
     co_await engine::Until(isUnderWay);
-    GuideMaskNode::CreateMaskClick([] {});  // who left now would miss the rest
-    const auto stands = [] { return SlimeTownService::IsBuilt(tower); };
-    co_await engine::Until(stands);
-    GuideMaskNode::CloseGuideMask();
+    {
+        const Cover cover;  // who left now would miss the rest
+        const auto stands = [] { return SlimeTownService::IsBuilt(tower); };
+        co_await engine::Until(stands);
+    }
     co_await engine::RealSeconds(1);
 }
 

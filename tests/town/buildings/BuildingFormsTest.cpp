@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "TapTwice.h"
+#include "data/player/GuideSpines.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/town/SlimeTownService.h"
 #include "engine/app/App.h"
@@ -11,6 +12,7 @@
 #include "store/GiftShop.h"
 #include "town/SlimeTownView.h"
 #include "ui/Adapter.h"
+#include "ui/guide/GuideMaskNode.h"
 
 using namespace kelvrax;
 
@@ -151,4 +153,24 @@ TEST_CASE("a double tap on a building shows what can be done there") {
     TapTwice(*Markup::Find(shown, "selfBtn"));
     CHECK(Markup::Find(shown, "toolObj")->Active());
     form->Close();
+}
+
+TEST_CASE("whoever leaves the town while its guide builds the tower isn't locked in elsewhere") {
+    const Town town;
+    SlimeTownInfoDto tower = SlimeTownService::GetBuilding(SlimeTownId::TowerOfTheWise);
+    tower.TownStatus = SlimeTownStatusEnum::LOCK;
+    MemberDataManager::SetOneSlimeTown(tower);
+    MemberDataManager::SetMemberGuideAnimRecord({"Slime Village"});
+    const auto form = OpenUIForm(EnumUIForm::SlimeTownView);
+    for (int line = 0; line < 3; ++line) {
+        engine::App::Frame(0.1f);
+        GetUIForm(EnumUIForm::SlimeTownGuide)->Close();
+    }
+    engine::App::Frame(0.1f);
+    dynamic_cast<SlimeTownView&>(*form).FindBuilding(tower.SlimeTownId)->BuildButton().Click();
+    engine::App::Frame(0.1f);
+    CHECK(GuideMaskNode::IsOpen());
+    engine::UIForms::CloseAll();
+    engine::App::Frame(0.1f);
+    CHECK_FALSE(GuideMaskNode::IsOpen());
 }
