@@ -81,7 +81,7 @@ class LeagueUnlock final : public Form<std::string> {  // the league's level, "B
         if (first == guides.end() || *first != "League" || ChampionController::Status() != ChampionStatus::Playing)
             return;
         MemberDataManager::RemoveMemberGuideAnimRecord("League");
-        LeadToLeague().Start();
+        HomePopups::WaitFor(LeadToLeague().Start());
     }
 };
 REGISTER_FORM(LeagueUnlock);

@@ -2,10 +2,13 @@
 
 #include "Launched.h"
 #include "UnreliableWay.h"
+#include "data/player/events/EventRun.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "home/popups/HomePopups.h"
 #include "home/popups/UnlockModelController.h"
+#include "home/tabs/HomeBottomTab.h"
 #include "modes/league/LeagueGuide.h"
+#include "ui/guide/GuideMaskNode.h"
 
 using namespace kelvrax;
 
@@ -18,7 +21,11 @@ TEST_CASE("who closes the game while the league is presented is shown around the
     player.Start();
     const auto opens = [](EnumUIForm form) { return Launched::Comes([form] { return HasUIForm(form); }); };
     REQUIRE(opens(EnumUIForm::LeagueUnlock));
-    CHECK(opens(EnumUIForm::Guide));
+    Fire(RunEventArgs{"golf"});  // other events begin, too
+    REQUIRE(opens(EnumUIForm::Guide));
+    GetUIForm(EnumUIForm::Guide)->Close();
+    REQUIRE(Launched::Comes(GuideMaskNode::IsOpen));
+    CHECK_FALSE(HomeBottomTab::Instance()->Find<Node>("showdom")->Active());  // it would lie over what the hand shows
 }
 
 TEST_CASE("who opens the league before its news has come is shown around there, too") {
