@@ -6,6 +6,7 @@
 #include "data/player/gifts/GiftBags.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/app/Events.h"
+#include "engine/app/Stage.h"
 #include "engine/ui/ScrollView.h"
 #include "framework/events/PurchaseEvents.h"
 #include "heroes/SignedIn.h"
@@ -127,4 +128,32 @@ TEST_CASE("bags that the server sends take the place of the table's, with its ow
     CHECK(choices.back().Options.back().PropCode == "4002");
     GiftBags::Replace(37, {});
     CHECK(GiftBagController::GetActivity(37)->Bags.size() == 4);
+}
+
+TEST_CASE("bags that slide in stand in their column at the end, whatever happens to the pack meanwhile") {
+    const GiftShop shop;
+    constexpr int PartyPacks = 1659;
+    const auto open = [] { return &*OpenUIForm(PartyPacks)->Find<List<GiftBagVo>>("bagContent"); };
+    const auto stand = [](const List<GiftBagVo>& bags) {
+        return std::ranges::none_of(bags.Views(), [&](View* bag) {
+            const auto middle = [](const Node& node) { return node.WorldMatrix() * node.LocalRect().Center(); };
+            return std::abs(middle(bag->Bind<Node>("bg1")).x - middle(bags.GetNode()).x) > 1;
+        });
+    };
+    auto* bags = open();
+    SignedIn::Frames(1);
+    CHECK_FALSE(stand(*bags));
+    engine::FireNow(PlayerChangedEventArgs{});  // it is shown anew, and nobody needs the old ones any more
+    SignedIn::Frames(1);
+    engine::Stage::Items().ReleaseIdle();
+    SignedIn::Frames(20);
+    CHECK(bags->Count() == 4);
+    CHECK(stand(*bags));
+
+    GetUIForm(PartyPacks)->Close();
+    open();
+    GetUIForm(PartyPacks)->Close();  // before they have come
+    SignedIn::Frames(1);
+    OpenUIForm(EnumUIForm::SlimeCelebrationPacks);  // has the same rows
+    CHECK(stand(*GetUIForm(EnumUIForm::SlimeCelebrationPacks)->Find<List<GiftBagVo>>("bagContent")));
 }

@@ -127,10 +127,9 @@ class CelebrationPack final : public PackForm {
         DoDelay(5 * Frame, [this] { Tweens().Register(engine::Tween::Fade(_alpha, 1, 10 * Frame)); });
         float delay = 0;
         for (View* view : bagContent.Views()) {
-            Node& card = *Markup::Find(view->GetNode(), "card");
-            card.SetPosition({1200, 0, 0});
-            DoDelay(delay += 2 * Frame, [this, &card] {
-                Tweens().Register(engine::Tween::MoveLocalX(card, 0, 6 * Frame).SetEase(engine::Ease::OutBack));
+            view->GetNode().MakeFrame().anchored = {1200, 0};
+            DoDelay(delay += 2 * Frame, [card = Ref<View>(view)] {  // gone when the pack was shown anew
+                if (card) engine::Tween::MoveAnchored(card->GetNode(), {}, 6 * Frame).SetEase(engine::Ease::OutBack);
             });
         }
     }
