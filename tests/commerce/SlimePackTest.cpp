@@ -49,6 +49,21 @@ TEST_CASE("who pays for a slime gets what the pack showed then, and a refund tak
     }
 }
 
+TEST_CASE("a slime's pack that is open as its gifts end shows what it still brings before anybody pays") {
+    constexpr int WynnesIcon = 16, WynnesPack = 1202;
+    const GiftShop shop;
+    CHECK(GiftPlayer::SeesIcon("Common", WynnesIcon));
+    auto& pack = *OpenUIForm(WynnesPack);
+    const auto& shown = *pack.Find<List<RewardsDto>>("rewards");
+    CHECK(shown.Count() == 4);
+    GiftPlayer::Pass(days(3));
+    pack.Find<Button>("btnBuy")->Click();  // before the countdown has noticed
+    CHECK_FALSE(HasUIForm(EnumUIForm::TestStore));
+    CHECK(shown.Count() == 1);
+    pack.Find<Button>("btnBuy")->Click();
+    CHECK(HasUIForm(EnumUIForm::TestStore));
+}
+
 TEST_CASE("slimes that were paid for before the game ended come together, and each is shown") {
     const GiftShop shop;
     const std::string packs[] = {"ElecSlimeSpecialPackage", "AngelSlimeSpecialPackage"};

@@ -41,6 +41,7 @@ class SlimePackage final : public Form<std::optional<ActivityPackageData>> {
         Close();
     }
     std::optional<SlimePack> FindPack();
+    void Show(const SlimePack& pack);
     void ShowTime();
     void ShowPrice();
     const char* Refuse() const;
@@ -55,11 +56,8 @@ REGISTER_FORM(SlimePackage);
 void SlimePackage::OnOpen() {
     const auto pack = FindPack();
     if (!pack) return Close("");
-    pack_ = *pack;
+    Show(*pack);
     Markup::Set(hero, "src", PictureOfSlime(pack_.Slime));
-    rewards.Show(pack_.Rewards);
-    ShowTime();
-    ShowPrice();
     On<GiftBuySuccessEventArgs>([this](const GiftBuySuccessEventArgs& taken) {
         if (activity_ && taken.GiftActId == activity_) Bought();
     });
@@ -77,9 +75,21 @@ std::optional<SlimePack> SlimePackage::FindPack() {
                  : SlimePack::OfStore(Row().name);
 }
 
+void SlimePackage::Show(const SlimePack& pack) {
+    pack_ = pack;
+    rewards.Show(pack_.Rewards);
+    ShowTime();
+    ShowPrice();
+}
+
 void SlimePackage::ShowTime() {
+    const auto showTheRest = [this] {
+        if (const auto now = FindPack()) Show(*now);
+        return true;
+    };
     for (const char* id : {"time", "timerWrapper", "timeLeftWrapper"})
-        if (Find<Node>(id)) Bind<TimerWrapper>(id).SetEndAt(pack_.HasGifts ? pack_.GiftsUntil : std::nullopt);
+        if (Find<Node>(id))
+            Bind<TimerWrapper>(id).SetEndAt(pack_.HasGifts ? pack_.GiftsUntil : std::nullopt, showTheRest);
     if (Node* discount = Find<Node>("discountNode")) discount->SetActive(pack_.HasGifts);
 }
 
@@ -105,8 +115,10 @@ const char* SlimePackage::Refuse() const {
 }
 
 Task<> SlimePackage::Buy() {
-    if (const auto now = FindPack()) pack_ = *now;  // its gifts may be gone by now
+    const bool hadGifts = pack_.HasGifts;
+    if (const auto now = FindPack()) Show(*now);
     if (const char* why = Refuse()) co_return ShowTip(why);
+    if (hadGifts && !pack_.HasGifts) co_return ShowTip("The event has ended.");  // its price now is for the slime alone
     if (MemberDataManager::GetMemberDiamond() < pack_.Gems()) {
         HomeBottomTab::ClearPendingPop();
         HomeBottomTab::ToShop("diamonds");
