@@ -5,6 +5,7 @@
 #include "data/player/offers/MemberRechargeApi.h"
 #include "data/player/offers/RechargeActivityApi.h"
 #include "server/Calendar.h"
+#include "server/Letters.h"
 #include "server/Restored.h"
 #include "server/Serve.h"
 #include "server/store/Orders.h"
@@ -34,7 +35,14 @@ RechargeMemberClaimRespDto ClaimTopUp(Caller& caller, const RechargeMemberClaimR
     return answer;
 }
 
-const Serve panel(MemberRechargeApi::GetPanel, TopUpPanel), claim(MemberRechargeApi::Claim, ClaimTopUp);
+// The game asks first when its newcomer's week begins. That may be days after the first sign-in.
+constexpr const char* Begun = "topUp.begun";  // ms
+RechargeMemberPanelResp FirstPanel(Caller& caller, const Nothing& ask) {
+    if (!caller.Has(Begun)) caller.Store(Begun, caller.Milliseconds());
+    return TopUpPanel(caller, ask);
+}
+
+const Serve panel(MemberRechargeApi::GetPanel, FirstPanel), claim(MemberRechargeApi::Claim, ClaimTopUp);
 
 // ---- the top-up event: the same within its days
 
@@ -64,6 +72,34 @@ RechargeActivityClaimResult ClaimActivity(Caller& caller, const RechargeActivity
 
 const Serve activity(RechargeActivityApi::GetPanel, ActivityPanel),
     activityClaim(RechargeActivityApi::Claim, ClaimActivity);
+
+// ---- what was paid for in time, and nobody took before the end
+
+void SendLeft(Caller& caller, const TopUps& gifts, std::vector<RechargeActivityItemDto> tiers, const std::string& run) {
+    gifts.FillIn(caller, tiers);
+    std::erase_if(tiers, [](const auto& tier) { return tier.status != TopUpStatusCanClaim; });
+    for (const RechargeActivityItemDto& tier : tiers)
+        if (gifts.Take(caller, tiers, {tier.configId}))
+            Letters::Send(caller.AllState(), caller.Member().id, "topUp", {static_cast<std::int64_t>(tier.amount)},
+                          tier.rewards, fmt::format("topUp.{}.{}", run, tier.configId));
+}
+const LettersDue giftsLeft([](Caller& caller) {
+    if (Orders::All(caller).empty()) return;
+    const DateTime since(
+        std::chrono::milliseconds(caller.Has(Begun) ? caller.Load<std::int64_t>(Begun) : caller.Member().since));
+    const DateTime ofNewcomers = std::chrono::floor<std::chrono::days>(since) + std::chrono::days(7);
+    if (ofNewcomers <= caller.Now())
+        SendLeft(caller, TopUps("newbie", 0, ofNewcomers.time_since_epoch().count()), TopUpPanel(caller, {}).itemList,
+                 "newbie");
+    const Calendar& calendar = Calendar::Get();
+    for (const Calendar::Run& run : calendar.Around("topUp", caller.Now())) {
+        const DateTime end = run.start + calendar.Length("topUp");
+        if (end > caller.Now()) break;
+        Caller then = caller.At(end - std::chrono::milliseconds(1));
+        const RechargeActivityPanel panel = ActivityPanel(then, {});
+        SendLeft(caller, ThisActivity(then, panel), panel.itemList, std::to_string(panel.cycleId));
+    }
+});
 
 }  // namespace
 

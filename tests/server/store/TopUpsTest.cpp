@@ -4,6 +4,9 @@
 
 #include "data/player/MemberInfo.h"
 #include "data/player/offers/MemberRechargeController.h"
+#include "data/player/offers/RechargeActivityController.h"
+#include "net/MailApi.h"
+#include "server/Calendar.h"
 #include "store/GiftShop.h"
 
 using namespace kelvrax;
@@ -49,4 +52,41 @@ TEST_CASE("newcomers get gifts for all that they have paid, each once, and what 
     CHECK(MemberRechargeController::Panel().totalCharge == 0);
     ServerTimeComponent::SetServerTime(now + std::chrono::days(7));
     CHECK_FALSE(MemberRechargeController::IsNewbiePeriodActive());
+}
+
+TEST_CASE("gifts for what was paid in time come by letter when nobody took them before the end, each once") {
+    GiftShop shop;
+    const auto goTo = [&](DateTime time) {
+        shop->SetTime(time);
+        ServerTimeComponent::SetServerTime(time);
+    };
+    const auto left = [] {
+        const std::vector<MailItemDto> letters = TestServer::Ask(MailApi::GetMails)->value().list;
+        std::multiset<std::string> goods;
+        for (const MailItemDto& letter : letters)
+            if (letter.mailId.starts_with("topUp."))
+                for (const MailItemPropDto& prop : letter.mailAttachmentDtoList)
+                    goods.insert(fmt::format("{}&{}", prop.propCode, prop.count));
+        return goods;
+    };
+    goTo(shop->Now() + std::chrono::days(3));  // not everybody comes that far on the first day
+    const DateTime now = shop->Now();
+    MemberInfo::Change([=](MemberInfoDto& member) { member.NewBieUnlockDate = DateTimeUtility::Format(now); });
+    for (const char* order : {"1", "2", "3", "4", "5"}) GiftShop::Pay(order, "60");  // 6 yuan each
+    CHECK(States() == "oo...");
+    CHECK(Claim(1) == 1);
+    goTo(now + std::chrono::days(6));
+    CHECK(left().empty());
+    CHECK(States() == "+o...");
+    goTo(now + std::chrono::days(7));
+    for (int look = 0; look < 2; ++look) CHECK(left() == std::multiset<std::string>{"4000&1", "1001&50"});
+
+    goTo(server::Calendar::Get().NextMoment("topUp+1h", shop->Now()));
+    for (const char* order : {"6", "7", "8", "9", "10"}) GiftShop::Pay(order, "60");
+    const auto before = left();
+    goTo(server::Calendar::Get().NextMoment("topUp.end-1s", shop->Now()));
+    CHECK(left() == before);
+    goTo(shop->Now() + std::chrono::seconds(2));
+    CHECK(left().size() == before.size() + 3);
+    CHECK(left() == left());
 }
