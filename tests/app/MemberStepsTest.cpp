@@ -7,6 +7,7 @@
 #include "data/player/MemberInfo.h"
 #include "data/player/Value.h"
 #include "data/player/artifacts/ArtifactDataManager.h"
+#include "data/player/equipment/Equips.h"
 #include "data/player/store/Goods.h"
 #include "data/player/tasks/MemberTasks.h"
 #include "data/player/tasks/QuestGate.h"
@@ -90,6 +91,16 @@ TEST_CASE("An old file gets what it lacks, and keeps what it has") {
     CHECK(member.CoinsRes == 500);
     CHECK(member.GoldEarnedRes == 70);
     CHECK(player.Counted("NBGetGold") == 0);
+}
+
+TEST_CASE("Mythical pieces that are older than their quest count for it, once") {
+    using namespace MemberDataManager;
+    const Returning player;
+    SetMemberOwnEquips({NewEquip(10111, 1011106), NewEquip(10211, 1021109), NewEquip(10111, 1011105)});
+    for (const char* time : {"2026-03-01 09:00:00", "2026-03-01 10:00:00"}) {
+        player.StartOn(time);
+        CHECK(player.Counted("TotalMythEquipment") == 2);
+    }
 }
 
 TEST_CASE("Timers of a clock that was ahead don't stay shut") {

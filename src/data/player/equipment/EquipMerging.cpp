@@ -12,9 +12,11 @@
 #include "data/player/equipment/EquipService.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/materials/Wallet.h"
+#include "data/player/tasks/MemberTasks.h"
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
+#include "framework/StartStep.h"
 #include "framework/events/TaskRenewEventArgs.h"
 
 namespace kelvrax {
@@ -76,6 +78,15 @@ void TellTasks(std::int64_t merges, std::int64_t newMyths) {
     if (newMyths > 0) tasks.FireTaskConditionDtos.push_back({newMyths, TaskEnums::TotalMythEquipment, true});
     DBComponent::AfterCommit([tasks] { Fire(tasks); });
 }
+
+// Mythical pieces may be older than their quest.
+const StartStep quest(StartTurn::Repairs, "the quest for mythical equipment", [] {
+    const TaskConditionDto* counted = MemberTaskDataManager::GetMemberTaskConditionRecord("TotalMythEquipment");
+    const std::int64_t owned = std::ranges::count_if(
+        Equips::All(), [](const auto& piece) { return IsMyth(QualityOf(piece.second.EquipmentQualityId)); });
+    if (owned == 0 || (counted && counted->conditionRes != 0)) return;
+    engine::Events::FireNow(TaskRenewEventArgs{{{owned, TaskEnums::TotalMythEquipment}}});
+});
 
 // ---- merging all at once: worked out on a copy of the pack, then stored.
 
