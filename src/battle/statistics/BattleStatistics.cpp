@@ -51,5 +51,17 @@ void BattleStatistics::Report(double damage) {
     else
         GameDataNormalController::Instance().AddNormalDamage(damage);
 }
+void BattleStatistics::ReportTaken(double damage) {
+    if (FastTravelController::IsTraining)
+        GameDataController::Instance().AddTd(damage);
+    else
+        GameDataNormalController::Instance().AddTd(damage);
+}
+void BattleStatistics::ReportCure(const CombatAction* action) {
+    if (FastTravelController::IsTraining)
+        GameDataController::Instance().AddCure(action);
+    else
+        GameDataNormalController::Instance().AddCure(action);
+}
 
 }  // namespace kelvrax

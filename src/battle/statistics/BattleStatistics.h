@@ -58,6 +58,9 @@ struct BattleStatistics {
     // What somebody on the field is about to take, for the training ground or for the battle
     static void Report(CombatEntity& receiver, const DamageAction& damage);
     static void Report(double damage);
+    // What a hero has taken, and what it got back
+    static void ReportTaken(double damage);
+    static void ReportCure(const CombatAction* action);
 };
 
 // Where a battle begins that skips its first waves

@@ -16,6 +16,7 @@
 #include "battle/shots/EntityProjectileHitscan.h"
 #include "battle/shown/EntityEnemyHurt.h"
 #include "battle/shown/EntityHPBar.h"
+#include "battle/statistics/BattleStatistics.h"
 #include "battle/talents/GameTalentControl.h"
 #include "battle/towers/HeroSigns.h"
 #include "battle/worldeffects/WorldEffectBase.h"
@@ -407,6 +408,7 @@ void EntityTower::OnReceiveDamage(CombatAction& action) {
     auto& hit = static_cast<DamageAction&>(action);
     if (IsDead() || HP() <= 0) return;
     Level().Report().AddHurt(hit.DamageValue);
+    BattleStatistics::ReportTaken(hit.DamageValue);
     if (hit.DamageValue <= 0 && hit.HurtType == EnumAttackEnemy::MISS)
         showMissEntity();
     else
@@ -422,6 +424,7 @@ void EntityTower::OnReceiveCure(CombatAction* action) {
     const auto* cure = dynamic_cast<CureAction*>(action);
     const auto* hit = dynamic_cast<DamageAction*>(action);
     const float amount = hit ? hit->BloodValue : cure && cure->CureType == CureType::All ? cure->CureValue : 0;
+    if (HP() > 0) BattleStatistics::ReportCure(action);
     Level().Towers().Tell(this, [&](Perk& perk) { perk.OnCure(*this, amount); });
     UpdateTowerHpUI(false);
 }

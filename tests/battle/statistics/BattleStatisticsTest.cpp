@@ -48,6 +48,20 @@ TEST_CASE("hits on enemies count by their kind, those on heroes don't, and only 
     CombatContext::Clear();
 }
 
+TEST_CASE("a hero's wounds and its healing are told") {
+    EnemyField field({101});
+    auto& battle = GameDataNormalController::Instance();
+    battle.InitGameDataInfo();
+    CombatEntity& hero = field.Hero().Combat();
+    DamageAction hit(&field.Add(101, {1, 5}).Combat(), &hero);
+    hit.DamageValue = 5;
+    hero.TriggerActionPoint(ActionPointType::PostReceiveDamage, &hit);
+    CureAction(&hero, &hero, 3).ApplyCure();
+    const GameDataNormalInfo second = battle.GetAndRefreshGameData();
+    CHECK(second.Td == 5);
+    CHECK(second.Regen == 3);
+}
+
 TEST_CASE("the training ground brings one slayer at most, and counts while its enemies are out") {
     EnemyField field({101});
     const auto out = [&field](int kind) {
