@@ -63,7 +63,8 @@ void GiantSceneView::OnUpdate(FrameTime) {
     const ModeLevel* level = Mode();
     if (!level || level->Clock().Limit() <= 0) return;
     timeBar.SetValue(level->Clock().Left() / level->Clock().Limit());
-    const int left = static_cast<int>(std::ceil(level->Clock().Left()));
+    const float seconds = level->Clock().Left();  // a giant's rage comes by what the clock shows, rounded up
+    const int left = static_cast<int>(level->GetGameMode() == GameMode::BossChallenge ? std::ceil(seconds) : seconds);
     if (std::exchange(shown_, left) != left) txtTime.SetText(fmt::format("{:02}:{:02}", left / 60, left % 60));
 }
 

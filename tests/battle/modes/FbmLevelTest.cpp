@@ -59,6 +59,9 @@ TEST_CASE("The slime walks from hall to hall, and meanwhile the clock and the gu
     CHECK(lair.Guards().size() == 6);
     lair.Run(5);
     CHECK(lair.level->Clock().GetGameSecond() == doctest::Approx(5).epsilon(0.02));
+    const auto& screen = *OpenUIForm(lair.level->Screen(), engine::Ref<LevelControl>(*lair.level));
+    lair.Run(0.5f);
+    CHECK(screen.Find<engine::Label>("txtTime")->Text() == "01:24");
 
     lair.ClearHall();
     REQUIRE(lair.Reaches(Searching));
