@@ -32,9 +32,7 @@ Parameters Spent(const LevelFinishDto& level) {
             {"coins_spend", level.CoinsSpend},
             {"time", level.Time},
             {"ability", level.Ability},
-            {"soft", level.Soft},
-            {"x3", level.ThreeMultipleSpeed},
-            {"result", level.Result}};
+            {"soft", level.Soft}};
 }
 
 Parameters Splits(const LevelFinishDto& level) {
@@ -59,7 +57,10 @@ void ReportStage(const LevelFinishDto& level) {
                             Fight(level),
                             {{"upgr_w_count", level.UpgrWCount}},
                             Spent(level),
-                            {{"dmg_income", level.WaveTd}, {"hp_spend", level.WaveHp}},
+                            {{"x3", level.ThreeMultipleSpeed},
+                             {"result", level.Result},
+                             {"dmg_income", level.WaveTd},
+                             {"hp_spend", level.WaveHp}},
                             Splits(level)});
 }
 
@@ -71,8 +72,10 @@ void ReportLevel(const LevelFinishDto& level) {
                              {"best_wave", level.BestWave}},
                             Fight(level),
                             Spent(level),
-                            {{"enemy_kill", level.EnemyKill},
+                            {{"result", level.Result},
+                             {"enemy_kill", level.EnemyKill},
                              {"boss_kill", level.BossKill},
+                             {"x3", level.ThreeMultipleSpeed},
                              {"active_x3", level.ActiveX3},
                              {"reward", level.Rewards},
                              {"dmg_income", level.LevelTd},
