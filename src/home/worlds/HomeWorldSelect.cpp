@@ -6,6 +6,7 @@
 #include "data/player/boosts/Boosts.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/player/unlocks/UnlockSpeedController.h"
 #include "data/tables/worlds/DataWorldLevel.h"
 #include "engine/app/Scene.h"
 #include "engine/motion/Tween.h"
@@ -13,6 +14,7 @@
 #include "framework/events/CountEvents.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/events/ShopEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "heroes/team/ChapterStart.h"
 #include "home/worlds/LevelBoxes.h"
 #include "ui/CATransition.h"
@@ -170,6 +172,7 @@ void HomeWorldSelect::TakeBox(const LevelBoxDto& box, const std::function<void()
 // The harder difficulties are for teams.
 void HomeWorldSelect::Play() const {
     if (!MayStartChapter()) return;
+    StoreNowOrLater([world = Shown().Id] { UnlockSpeedController::SetSpeedUnlockWorldId(world); });
     if (Mode() != "Normal") {
         const GameMode mode = Mode() == "Hell" ? GameMode::Hell : GameMode::Hard;
         OpenUIForm(EnumUIForm::SlimeTeam,

@@ -4,6 +4,7 @@
 #include "Player.h"
 #include "commerce/offers/IntelligentOfferController.h"
 #include "commerce/packs/RewardChoice.h"
+#include "data/player/GameInfo.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/Worlds.h"
 #include "data/player/boss/BossChallenge.h"
@@ -370,6 +371,7 @@ TEST_CASE("players are asked once how they like the game, after they have won a 
 }
 
 TEST_CASE("who has won a world for the first time sees the next one") {
+    FaultyDisk disk;
     AtHome player;
     AtHome::Reach(2, 0);
     AtHome::SeeAll();
@@ -379,6 +381,14 @@ TEST_CASE("who has won a world for the first time sees the next one") {
         AtHome::Pass(1);
         CHECK(HomeWorldSelect::Instance()->GetSelectedWorldId() == shown);
     }
+    CHECK_FALSE(GameInfo::Get().IsUnlockSpeed);
+    for (const auto fault : {FaultyDisk::Full, FaultyDisk::None}) {
+        disk.Set(fault);
+        HomeWorldSelect::Instance()->Find<Button>("btn_play")->Click();
+        CHECK(CATransition::IsShown());
+        CATransition::ForceHide();
+    }
+    CHECK(GameInfo::Get().IsUnlockSpeed);  // a later world is played faster from its first wave on
 }
 
 TEST_CASE("a tab opens its page in place of the one before; a locked one stays shut") {
