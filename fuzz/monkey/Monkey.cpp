@@ -2,8 +2,9 @@
 //   cmake --preset asan; cmake --build --preset asan --target monkey
 //   build/asan/monkey --minutes 60 --begin "reach 8.30; slimes" --steps "raid 30004; slay"
 // It tells of errors in the log, of places without a way out, of goods that fall below nothing and, at the end, of
-// those that the server counts differently. Each thing it does is noted first, as a step of ./play --do: after a crash
-// the last lines lead there again, with --replay by itself.
+// those that the server counts differently. With an odd seed nothing hidden is kept for its next showing, so that the
+// sanitizer finds who still uses it. Each thing it does is noted first, as a step of ./play --do: after a crash the
+// last lines lead there again, with --replay by itself.
 #include <unistd.h>
 
 #include <cmath>
@@ -20,6 +21,7 @@
 #include "battle/IProcedureSceneBase.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialSync.h"
+#include "engine/app/Stage.h"
 #include "engine/base/Random.h"
 #include "engine/base/TextParts.h"
 #include "engine/device/Device.h"
@@ -86,7 +88,9 @@ std::string Place() {
 class Play {
 public:
     explicit Play(unsigned seed)
-        : file_(std::filesystem::temp_directory_path() / fmt::format("monkey-{}.txt", seed)), steps_(file_) {
+        : keepsNothing_(seed % 2 == 1),
+          file_(std::filesystem::temp_directory_path() / fmt::format("monkey-{}.txt", seed)),
+          steps_(file_) {
         engine::Random::Seed(seed);
         engine::Screen::SetWindow({562, 1218});
         Requests::SetBaseUrl(way_.Url());
@@ -140,6 +144,8 @@ private:
             engine::Scenery::PaintSides(painter);
         }
         App::FrameEnd();
+        if (keepsNothing_)
+            for (engine::Stage* stage : engine::Stage::All()) stage->ReleaseIdle();
         if (engine::Http::Running()) usleep(1000);  // the server lives in real time
     }
     // What a script has no words for.
@@ -153,6 +159,7 @@ private:
         }
     }
 
+    const bool keepsNothing_;
     const std::filesystem::path file_;
     std::ofstream steps_;
     std::deque<std::string> last_;
