@@ -114,8 +114,7 @@ void HomeBottomTab::OnOpen() {
     On<SlimeExpeditionRedPointChangeArgs>([this](const auto&) { RefreshDots(HomeTab::DailyEvents); });
     On<MiningClickerChangeArgs>([this](const auto&) { RefreshDots(HomeTab::DailyEvents); });
     On<PlayerChangedEventArgs>([this](const auto&) {
-        RefreshDots(HomeTab::Shop);
-        RefreshDots(HomeTab::DailyEvents);
+        for (const TabRow& row : Rows) RefreshDots(row.tab);
     });
     On<RunEventArgs>([this](const RunEventArgs&) {
         if (!eventsChange_) eventsChange_ = Run(PresentEvents());

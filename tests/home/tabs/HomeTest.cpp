@@ -15,6 +15,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialsController.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/slimes/SlimeShards.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/UnlockModelIds.h"
@@ -23,6 +24,7 @@
 #include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/PurchaseEvents.h"
+#include "heroes/slimes/HomeSlimeController.h"
 #include "home/icons/HomeModelIcon.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "home/worlds/HomeWorldSelect.h"
@@ -415,6 +417,19 @@ TEST_CASE("a tab opens its page in place of the one before; a locked one stays s
     CHECK(tabs.Current() == HomeTab::Castle);
     CHECK(pages() == before);
     CHECK(done == 1);
+}
+
+TEST_CASE("whoever gets the shards that a slime takes sees a dot on its tab at once") {
+    AtHome player;
+    AtHome::Reach(3, 10);
+    AtHome::SeeAll();
+    const auto* dot = AtHome::Come().Find<Node>("slimeIconTips0");
+    AtHome::Pass(0.3f);
+    CHECK_FALSE(dot->Active());
+    const SlimeShards shards(HomeSlimeController::GetMemberTowerData(103));
+    MaterialDataManager::AddMaterialCount(shards.material, static_cast<int>(shards.needed));
+    AtHome::Pass(0.3f);
+    CHECK(dot->Active());
 }
 
 TEST_CASE("the slime at the castle is the one that fights, also once the player has chosen another") {
