@@ -2,11 +2,13 @@
 
 #include <cmath>
 
+#include "data/player/Dots.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/tables/heroes/DataTower.h"
 #include "engine/base/Deployment.h"
 #include "engine/base/Random.h"
 #include "engine/motion/Particles.h"
+#include "framework/events/ShopEvents.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/items/SlimePicture.h"
@@ -70,6 +72,13 @@ void Advert::OnOpen() {
         figure->Play("daiji", true);
     }
     Run(Play(row.ShootSound));
+}
+
+// Free goods that asked meanwhile were told that there is no film.
+void Advert::OnClose() {
+    Param().Seen.Post(left_ <= 0);
+    Fire(RefreshShopItemEventArgs{});
+    Fire(DotsChanged{});
 }
 
 void Advert::OnUpdate(FrameTime frame) {

@@ -31,7 +31,7 @@ public:
 
 private:
     void OnOpen() override;
-    void OnClose() override { Param().Seen.Post(left_ <= 0); }
+    void OnClose() override;
     void OnUpdate(FrameTime frame) override;
 
     void Cast(int towerId);

@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "commerce/chests/ChestOpening.h"
+#include "data/player/Dots.h"
 #include "data/player/GameInfo.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/equipment/Equips.h"
@@ -186,6 +187,20 @@ TEST_CASE("each chest is free again after its time, the epic one at midnight") {
         CHECK(Shop::Shows(chest, "btnFree"));
     }
     CHECK(Shop::Pieces() == 3);
+}
+
+TEST_CASE("what becomes free while a film plays can be taken behind it, and has its dot") {
+    Shop shop;
+    const auto& dot = GetUIForm(EnumUIForm::HomeShop)->Bind<Node>("tabEquipmentTip");
+    Shop::TapOn("EpicChests", "btnFree");
+    REQUIRE(SignedIn::Comes([] { return HasUIForm(EnumUIForm::Advert); }));
+    Fire(RefreshShopItemEventArgs{"NomalChests"});
+    Fire(DotsChanged{});
+    SignedIn::Frames();
+    GetUIForm(EnumUIForm::Advert)->Close();
+    SignedIn::Frames();
+    CHECK(Shop::Chest("NomalChests").Find<Button>("btnFree")->Interactable());
+    CHECK(dot.Active());
 }
 
 TEST_CASE("the first chest of all is one, whatever the keys, and opens the equipment") {
