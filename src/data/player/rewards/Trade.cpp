@@ -64,6 +64,10 @@ std::vector<RewardsDto> OpenTrades::Close(const OpenTradeDto& trade, int code, c
     return grant.Commit();
 }
 
+bool OpenTrades::IsTakenOver(const OpenTradeDto& trade) {
+    return !UnderWay::Instance().repeated.contains(trade.requestId);
+}
+
 bool OpenTrades::HasOpen(std::string_view path) {
     return std::ranges::any_of(Trades::All(), [path](const auto& open) { return open.second.path == path; });
 }

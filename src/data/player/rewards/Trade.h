@@ -39,7 +39,8 @@ public:
     // Gives what was exchanged and forgets the question; a refusal gives nothing. Without an answer it stays open.
     static std::vector<RewardsDto> Close(const OpenTradeDto& trade, int code, const AppMetricaDataDto& metrica,
                                          const std::function<void(Grant&)>& exchanged);
-    static void SendAgain();  // those that nobody has answered
+    static void SendAgain();                             // those that nobody has answered
+    static bool IsTakenOver(const OpenTradeDto& trade);  // since then: its answer is shown to whoever asked once more
     static bool HasOpen(std::string_view path);
     static engine::Task<bool> Settle(std::string path);  // asks again and waits; false: some have no answer yet
 };
@@ -77,10 +78,11 @@ public:
     }
 
 private:
-    void Send(const OpenTradeDto& trade) const override { Send(trade, {}); }
-    void Send(const OpenTradeDto& trade, const Result& result) const {
+    void Send(const OpenTradeDto& trade) const override { Send(trade, {}, true); }
+    void Send(const OpenTradeDto& trade, const Result& result, bool byItself = false) const {
         const Ask ask = rec::FromJson<Ask>(trade.ask);
-        const auto close = [this, trade, ask, result](const Reply<Answer>& reply) {
+        const auto close = [this, trade, ask, result, byItself](const Reply<Answer>& reply) {
+            if (byItself && OpenTrades::IsTakenOver(trade)) return;
             const auto exchange = [&](Grant& grant) { exchanged_(ask, *reply, grant); };
             AppMetricaDataDto metrica = metrica_;
             if (itemOf_) metrica.ItemId = itemOf_(ask);

@@ -45,6 +45,8 @@ std::size_t Open() {
     return Collection<OpenTradeDto>::All().size();
 }
 
+std::size_t shown = 0;  // of the last answer
+
 // The code of the answer, or that the goods can't be given.
 int CodeOf(int tickets) {
     int code = 99;
@@ -54,6 +56,7 @@ int CodeOf(int tickets) {
             const DrawAsk ask{count};
             const auto drawn = co_await drawTrade(ask);
             *result = drawn.Code();
+            shown = drawn.Rewards.size();
         } catch (const std::exception&) {
         }
         *end = true;
@@ -111,8 +114,17 @@ TEST_CASE("what the server exchanges arrives once, whatever happens to its answe
     CHECK(Keys() == 14);
     CHECK(Open() == 0);
 
+    way.mood = UnreliableWay::LosesAnswers;
+    CHECK(CodeOf(4) == Reply<DrawAnswer>::NoAnswer);
+    way.mood = UnreliableWay::Passes;
+    OpenTrades::SendAgain();
+    CHECK(CodeOf(4) == 0);
+    CHECK(shown == 1);  // whose answer comes first doesn't matter
+    CHECK(Keys() == 22);
+    CHECK(Open() == 0);
+
     CHECK(CodeOf(60) == 99);  // nobody knows these goods yet
-    CHECK(Keys() == 14);
+    CHECK(Keys() == 22);
     CHECK(Open() == 1);
-    CHECK(TestServer::Ask(Draw, {1})->drawn == 1 + 2 + 1 + 3 + 60 + 1);
+    CHECK(TestServer::Ask(Draw, {1})->drawn == 1 + 2 + 1 + 3 + 4 + 60 + 1);
 }
