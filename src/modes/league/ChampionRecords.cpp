@@ -23,9 +23,10 @@ bool Counts(FortressLayer layer) {
                !ChampionController::IgnoreTmpBuff();
     return true;
 }
-bool IsOver() {
+bool IsOver() {  // the next season may have begun already
     return ChampionController::Current() &&
-           ServerTimeComponent::GetServerTimeTotalSeconds() > static_cast<double>(ChampionController::PlayEndSec());
+           (!ChampionController::InGroup() ||
+            ServerTimeComponent::GetServerTimeTotalSeconds() > static_cast<double>(ChampionController::PlayEndSec()));
 }
 
 void Begin(ChampionStartModeEnum mode, int wavesBefore) {

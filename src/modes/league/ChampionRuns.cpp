@@ -310,7 +310,7 @@ const ChampionRecordDo* ChampionController::CheckCrashAndResume() {
 }
 
 Task<int> ChampionController::SyncMaxWave() {
-    if (!ChampionDataManager::Last()) co_return Reply<Nothing>::NoAnswer;
+    if (!ChampionDataManager::Last()) co_return ChampionRemoteApi::ErrorUploadFailedSettled;  // gone with its season
     StoreNowOrLater([] { ChampionDataManager::UpdateLast4Sync(); });
     co_return co_await CheckAndSyncMaxWave();
 }

@@ -9,6 +9,7 @@
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/Trade.h"
 #include "engine/record/Json.h"
+#include "modes/league/ChampionRecords.h"
 #include "modes/league/LeagueSeason.h"
 
 using namespace kelvrax;
@@ -104,6 +105,20 @@ TEST_CASE("A battle that was left goes on, until it is settled or the season has
     ChampionController::RecordWave(ChampionStartModeEnum::Free, 9, run, [] { return ChampionSummaryDto(); });
     ChampionController::SetSettled();
     CHECK(!ChampionController::CheckCrashAndResume());
+}
+
+TEST_CASE("Waves count until half an hour after the season, however long a battle goes on") {
+    Season season;
+    Season::Join();
+    const std::pair<const char*, bool> moments[] = {
+        {"2026-05-10 23:20:00", false}, {"2026-05-10 23:40:00", true}, {"2026-05-13 01:00:00", true}};
+    for (const auto& [time, isOver] : moments) {
+        CAPTURE(time);
+        season.At(time);
+        REQUIRE(Await(ChampionController::GetDetail()));
+        CHECK(ChampionRecords::IsOver() == isOver);
+        CHECK(Await(ChampionController::SyncMaxWave()) == (isOver ? ChampionRemoteApi::ErrorUploadFailedSettled : 0));
+    }
 }
 
 TEST_CASE("The season's reward is paid once, also when its answer is lost") {
