@@ -32,7 +32,7 @@ bool LostItsBoss(const RaidWeek& week, const Attempt& attempt) {
 std::int64_t AttemptsLeft(Caller& caller, const RaidWeek& week) {
     std::int64_t left = GuildRules::Get().raid.fightsPerDay - week.DeedsOf(caller.Member().id).countToday;
     for (const Attempt& attempt : caller.Load<std::vector<Attempt>>(Attempts))
-        left -= CanStillCount(caller, attempt) && !LostItsBoss(week, attempt);
+        left -= attempt.at / Day == caller.Day() && CanStillCount(caller, attempt) && !LostItsBoss(week, attempt);
     return std::max<std::int64_t>(left, 0);
 }
 

@@ -83,6 +83,12 @@ TEST_CASE("Two attempts a day: cancelled and lost ones come back, and there is a
     camp.At("2026-05-05 13:05:00");
     CHECK(Camp::Tell(3000, 10).Code() == GuildCode::RaidLocked);
     CHECK(Camp::Now().remainRaidCount == 1);
+    camp.At("2026-05-05 23:59:30");
+    Camp::Begin(4000);
+    camp.At("2026-05-06 00:00:30");
+    CHECK(Camp::Now().remainRaidCount == 2);
+    CHECK(Camp::Tell(4000, 10));
+    CHECK(Camp::Now().remainRaidCount == 2);
 
     struct Moment {
         const char* time;
