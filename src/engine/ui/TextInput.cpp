@@ -21,6 +21,11 @@ std::u32string OneLine(const std::string& text) {
     return letters;
 }
 
+// Also those that Chinese keyboards type, as wide as a letter.
+bool IsBlank(char32_t letter) {
+    return letter == U'\u00a0' || (letter >= U'\u2000' && letter <= U'\u200a') || letter == U'\u3000';
+}
+
 }  // namespace
 
 void TextInput::OnCreate() {
@@ -149,6 +154,7 @@ void TextInput::Take(const engine::Typing& typing) {
 void TextInput::Insert(const std::string& text) {
     std::u32string letters = OneLine(text);
     std::erase_if(letters, [](char32_t letter) { return !Font::Get().Has(letter); });  // others would see empty boxes
+    std::ranges::replace_if(letters, IsBlank, U' ');  // else a name of nothing but blanks would pass for one
     const auto [from, to] = std::minmax(caret_, start_);
     const std::size_t rest = text_.size() - (to - from);
     if (most_ > 0 && rest + letters.size() > most_) letters.resize(most_ > rest ? most_ - rest : 0);

@@ -367,6 +367,7 @@ TEST_CASE("a text input takes what is typed, within its limit") {
     CHECK(type({{Key::SelectAll}, {Key::Delete}, {Key::Text, "ok"}, {Key::Enter}, {Key::Text, "!"}}) == "ok");
     CHECK(done == "ok");
     hand.Tap("name");
+    CHECK(type({{Key::SelectAll}, {Key::Text, "\u3000a\u00a0"}}) == " a ");  // all blanks are alike
     CHECK(input.Typing());
     hand.Tap("other");
     CHECK_FALSE(input.Typing());
