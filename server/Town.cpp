@@ -34,7 +34,9 @@ AssetInfoDto GiveHearts(Caller& caller, const SlimeTownApi::CrystalOutputAsk& as
     const std::string code = fmt::format("vein.{}", *ask.startTime);
     const std::string hearts = fmt::format("mt.{}", +EnumMaterial::HeartofCrystal);
     if (Assets::Knows(caller, hearts, code)) return Assets::Get(caller, hearts);
-    if (*ask.startTime < caller.Load<std::int64_t>(LastStart))
+    const auto last = caller.Load<std::int64_t>(LastStart);
+    const bool wasAhead = last > caller.Milliseconds() / 1000;  // the clock; else nothing would come until then
+    if (*ask.startTime < last && !wasAhead)
         throw Refusal(SlimeTownApi::StartsTooEarly, "These were given already");
     const int count = std::min(ask.addNum, MostSince(caller, *ask.startTime));
     caller.Store(LastStart, *ask.startTime);

@@ -11,6 +11,8 @@
 #include "data/player/store/Goods.h"
 #include "data/player/tasks/MemberTasks.h"
 #include "data/player/tasks/QuestGate.h"
+#include "data/player/town/SlimeTown.h"
+#include "data/tables/town/DataSlimeTown.h"
 
 using namespace kelvrax;
 
@@ -115,9 +117,14 @@ TEST_CASE("Timers of a clock that was ahead don't stay shut") {
     const DateTime far = DateTimeUtility::Parse("2027-01-01 08:00:00");
     GameInfo::Change([=](GameInfoDto& game) { game.TimerQuick = far; });
     Goods::Change(7, [](GoodsDto& goods) { goods.FreeGetTime = "2027-01-01 08:00:00"; });
+    SlimeTownAdInfo::Change([](SlimeTownAdInfoDto& town) { town.ElementsFreeGetTime = "2027-01-01 08:00:00"; });
+    const std::int64_t begun = DateTimeUtility::TotalSecondsLong(far);
+    SlimeTownBuildings::Change(SlimeTownId::CrystalVein, [=](SlimeTownInfoDto& vein) { vein.StartTime = begun; });
     player.StartOn("2026-03-01 09:00:00");
     CHECK((GameInfo::Get().TimerQuick == far) != wasAhead);
     CHECK(Goods::Find(7).FreeGetTime.empty() == wasAhead);
+    CHECK(SlimeTownAdInfo::Get().ElementsFreeGetTime.empty() == wasAhead);
+    CHECK((SlimeTownBuildings::Find(SlimeTownId::CrystalVein).StartTime == begun) != wasAhead);
     CHECK(MemberInfo::Get().NewMemberLoginCountDate == "2026-03-01");
 }
 

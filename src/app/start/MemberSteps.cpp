@@ -11,6 +11,7 @@
 #include "data/player/store/Goods.h"
 #include "data/player/tasks/Deeds.h"
 #include "data/player/tasks/MemberTasks.h"
+#include "data/player/town/SlimeTown.h"
 #include "data/player/unlocks/UnlockSpeedController.h"
 #include "data/tables/catalogue/DataCountry.h"
 #include "data/tables/unlocks/DataSettingUnlockSpeed.h"
@@ -119,6 +120,16 @@ const StartStep future(StartTurn::Member, "4 dates that lie in the future", [] {
         Goods::Change(goods.ItemId, [&](GoodsDto& claimed) {
             for (std::string* time : {&claimed.FreeGetTime, &claimed.FreeGetNoAdTime})
                 if (lies(*time)) time->clear();
+        });
+    }
+    SlimeTownAdInfo::Change([&](SlimeTownAdInfoDto& claimed) {
+        for (std::string* time : {&claimed.PurchaseCrystalFreeGetTime, &claimed.ElementsFreeGetTime})
+            if (lies(*time)) time->clear();
+    });
+    for (const auto& [id, building] : SlimeTownBuildings::All()) {
+        SlimeTownBuildings::Change(building.SlimeTownId, [&](SlimeTownInfoDto& growing) {
+            for (std::int64_t* time : {&growing.StartTime, &growing.BuildTime})
+                *time = std::min(*time, DateTimeUtility::TotalSecondsLong(now));
         });
     }
 });

@@ -92,6 +92,8 @@ TEST_CASE("the server gives no more than the best vein can make") {
     const std::int64_t hour = Now() - 3600;
     CHECK(TestServer::Ask(SlimeTownApi::GetCrystalOutput, {1'000'000, hour, {}})->leftCount <= 47);
     CHECK(TestServer::Ask(SlimeTownApi::GetCrystalOutput, {5, hour - 1, {}}).Code() == SlimeTownApi::StartsTooEarly);
+    TestServer::Ask(SlimeTownApi::GetCrystalOutput, {5, Now() + 86'400, {}});  // by a clock that was ahead
+    CHECK(TestServer::Ask(SlimeTownApi::GetCrystalOutput, {5, hour + 1, {}}));
 
     const auto& town = GetData<DataSlimeTown>();
     const int top = town.GetSlimeTownMaxLevel(SlimeTownId::CrystalVein);
