@@ -4,6 +4,7 @@
 #include "data/player/GuideSpines.h"
 #include "data/player/MemberInfoUtil.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "engine/base/While.h"
 #include "engine/device/Device.h"
 #include "framework/ConfigComponent.h"
 #include "framework/CrossDayComponent.h"
@@ -235,6 +236,7 @@ class SlimeExpeditionSceneView final : public Form<> {
     // ---- the first visit: a short task that the guide has made, and nothing else to do
 
     Task<> Guide() {
+        engine::While guiding(isGuiding_);  // who can't be guided on, as with a full disk, may leave
         guide_ = SlimeExpeditionController::MakeGuideTask();
         Refresh();
         MemberDataManager::RemoveMemberGuideAnimRecord("SlimeExpedition");
@@ -259,7 +261,7 @@ class SlimeExpeditionSceneView final : public Form<> {
             "greater results in the future!");
         co_await Say(praise, EnumUIForm::SlimeExpeditionGuide);
         const auto rewards = SlimeExpeditionController::DoClaimGuidieCompletedRewardsDtos();
-        isGuiding_ = false;
+        guiding.End();
         Refresh();
         ShowRewards(rewards);
     }

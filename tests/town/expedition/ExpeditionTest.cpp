@@ -4,8 +4,10 @@
 
 #include <set>
 
+#include "FaultyDisk.h"
 #include "Player.h"
 #include "data/EnumMaterial.h"
+#include "data/player/GuideSpines.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/offers/MonthlyCards.h"
@@ -249,5 +251,19 @@ TEST_CASE_FIXTURE(Expeditioner, "The map shows who is back, whoever has noticed 
     Pass(Day / 4);
     for (int i = 0; i < 2; ++i) engine::App::Frame(0.1f);
     CHECK(hasTick());
+    engine::UIForms::CloseAll();
+}
+
+TEST_CASE("Whom a full disk keeps from being guided on may leave the map") {
+    FaultyDisk disk;
+    const Expeditioner player;
+    MemberDataManager::SetMemberGuideAnimRecord({"SlimeExpedition"});
+    disk.Set(FaultyDisk::Full);
+    OpenUIForm(EnumUIForm::SlimeExpeditionSceneView);
+    engine::App::Frame(0.1f);
+    CHECK(disk.Happened());
+    disk.Set(FaultyDisk::None);
+    GetUIForm(EnumUIForm::SlimeExpeditionSceneView)->Bind<Button>("buildBtn").Click();
+    CHECK(HasUIForm(EnumUIForm::ExpeditionVillage));
     engine::UIForms::CloseAll();
 }
