@@ -1,5 +1,7 @@
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
+#include "engine/base/Log.h"
 #include "engine/motion/Tween.h"
+#include "engine/record/SqlDatabase.h"
 #include "engine/text/Texts.h"
 #include "engine/ui/Layout.h"
 #include "home/icons/HomeModelIcon.h"
@@ -36,12 +38,26 @@ class UnlockModule final : public Form<UnlockUIFormParam> {
 };
 REGISTER_FORM(UnlockModule);
 
+// While the disk is full this has to end, too: else it would lie over everything.
+bool Stores(const std::function<void()>& change) {
+    try {
+        change();
+        return true;
+    } catch (const engine::SqlError& error) {
+        engine::Log::Exception("What has unlocked can't be stored now", error);
+        return false;
+    }
+}
+
 void UnlockModule::OnOpen() {
     tapped_ = false;
     const DRSettingUnlockModel* module = GetData<DataSettingUnlockModel>().GetUnlockModelByName(Param().UnlockEnum);
     const auto* offer = Param().UserData.Get<HomeIconData>();
     if (!module && !offer) return Finish(nullptr);
-    if (module) UnlockModelController::Unlock(*module);
+    const auto unlock = [module] {
+        if (module) UnlockModelController::Unlock(*module);
+    };
+    if (!Stores(unlock)) return Finish(nullptr);  // it comes again
     Markup::Set(imgIcon, "src", module ? module->UnlockImage : offer->image);
     txtTitle.SetTerm(module ? module->Title : offer->title);
     const std::string whatFor = module ? "unlock." + module->TipDesr : "unlock.offer";
@@ -64,7 +80,9 @@ Task<> UnlockModule::Present(const DRSettingUnlockModel* module) {
     const auto wasSeen = [this, until] { return tapped_ || engine::Clock::RealNow() >= until; };
     co_await engine::Until(wasSeen);
     HomeModelIcon* home = HomeModelIcon::Instance();
-    const Ref<HomeIconButton> icon = home ? ShowIcon(*home, module) : nullptr;
+    Ref<HomeIconButton> icon;
+    const auto show = [&] { icon = home ? ShowIcon(*home, module) : nullptr; };
+    Stores(show);
     if (home && !Param().SkipFlyIcon && (module || icon)) {
         if (icon) icon->GetNode().SetAlpha(0);
         engine::Layout::RebuildNow(home->GetNode());

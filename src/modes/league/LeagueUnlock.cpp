@@ -6,6 +6,7 @@
 #include "engine/motion/Tween.h"
 #include "framework/StartStep.h"
 #include "framework/events/NavigationEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "home/popups/HomePopups.h"
 #include "home/worlds/HomeWorldSelect.h"
 #include "modes/league/ChampionController.h"
@@ -48,7 +49,7 @@ class LeagueUnlock final : public Form<std::string> {  // the league's level, "B
         PlaySound(EnumSound::tf_Remind);
         ChampionDefinitions::ShowRankIcon(LevelIconNode, level);
         ChampionDefinitions::ShowLevelName(levelText, level);
-        ChampionController::SetChampionshipStartStatus();
+        StoreNowOrLater([] { ChampionController::SetChampionshipStartStatus(); });
         LeagueReports::Begin(level);
         Run(Present());
     }

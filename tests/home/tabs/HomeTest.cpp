@@ -659,6 +659,24 @@ TEST_CASE("a full disk hides only the icons of what begins with the first look, 
     CHECK(has(SlimePack));
 }
 
+TEST_CASE("what unlocks while the disk is full doesn't lie over the castle for good, and comes again") {
+    FaultyDisk disk;
+    AtHome player;
+    AtHome::Reach(1, 13);
+    AtHome::SeeAll();
+    AtHome::Win(1, 18);
+    AtHome::Come();
+    disk.Set(FaultyDisk::Full);
+    HomeBottomTab::DecideUnlockModel(false, true, false, true);
+    AtHome::Pass(5);
+    CHECK(disk.Happened());
+    CHECK_FALSE(HasUIForm(EnumUIForm::UnlockModule));
+    disk.Set(FaultyDisk::None);
+    HomeBottomTab::DecideUnlockModel(false, true, false, true);
+    AtHome::Pass(0.3f);
+    CHECK(HasUIForm(EnumUIForm::UnlockModule));
+}
+
 TEST_CASE("whether icons are there and have a dot is asked without storing anything") {
     AtHome player;
     AtHome::Reach(13, 10);
