@@ -9,6 +9,8 @@
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/wheels/WheelController.h"
 #include "data/tables/store/DataStore.h"
+#include "engine/base/Log.h"
+#include "engine/record/SqlDatabase.h"
 #include "engine/ui/PageTab.h"
 #include "engine/ui/ScrollView.h"
 #include "framework/events/NavigationEvents.h"
@@ -61,7 +63,11 @@ class HomeShop final : public Form<std::optional<QuestGoToPagesEventArgs>> {
         }
     }
     void OnOpen() override {
-        DBComponent::Together([this] { ShowGoods(); });  // the day's first look stores something for most of them
+        try {
+            DBComponent::Together([this] { ShowGoods(); });  // the day's first look stores something for most of them
+        } catch (const engine::SqlError& error) {            // the goods are there, and a guide may point at one
+            engine::Log::Exception("The first look at the shop can't be stored", error);
+        }
         for (const LimitedGoods& goods : Limited) ShowLimited(goods);
         ShowTabs();
         ShowSection(Param() ? Param()->Section : "");

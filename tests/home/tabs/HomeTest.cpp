@@ -21,6 +21,7 @@
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/app/App.h"
+#include "engine/ui/Pointer.h"
 #include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/PurchaseEvents.h"
@@ -675,6 +676,25 @@ TEST_CASE("what unlocks while the disk is full doesn't lie over the castle for g
     HomeBottomTab::DecideUnlockModel(false, true, false, true);
     AtHome::Pass(0.3f);
     CHECK(HasUIForm(EnumUIForm::UnlockModule));
+}
+
+TEST_CASE("who is led to the first chest while the disk is full can touch it") {
+    FaultyDisk disk;
+    AtHome player;
+    AtHome::Reach(1, 25);
+    AtHome::SeeAll();
+    MemberDataManager::SetMemberGuideAnimRecord({"Shop"});
+    MaterialDataManager::SetMaterialCount(EnumMaterial::SilverKey, 1);
+    HomeBottomTab& tabs = AtHome::Come();
+    disk.Set(FaultyDisk::Full);
+    AtHome::Tap(tabs, HomeTab::Shop);
+    AtHome::Pass(1);
+    CHECK(disk.Happened());
+    const Node& key = *GetUIForm(EnumUIForm::HomeShop)->GetNode().FindAnywhere("_btnKey");
+    const engine::Pointer finger(engine::App::Tree());
+    const engine::PointerTarget* touched = finger.TargetUnder(key.WorldMatrix() * key.LocalRect().Center());
+    REQUIRE(touched);
+    CHECK(&touched->GetNode() == &key);
 }
 
 TEST_CASE("whether icons are there and have a dot is asked without storing anything") {
