@@ -105,6 +105,7 @@ class MiningClickerGameSceneView final : public Form<> {
         Click(monthCardBtn, [] { OpenUIForm(EnumUIForm::MiningPrivilegeCard); });
         Click(rightResearchBtn, [] { OpenUIForm(EnumUIForm::MiningDispatch); });
         Click(leftAdBtn, [this] {
+            if (!mine_) return;  // with a full disk there is none
             const auto show = [form = Ref<MiningClickerGameSceneView>(*this)](const Dug& dug) {
                 if (form) form->Run(form->ShowQuickDig(dug));
             };
@@ -303,7 +304,7 @@ class MiningClickerGameSceneView final : public Form<> {
     }
 
     Task<> OpenChest() {
-        if (mine_->IsGuiding() || !MiningClickerControl::CheckCanClaimDeepBox()) co_return;
+        if (!mine_ || mine_->IsGuiding() || !MiningClickerControl::CheckCanClaimDeepBox()) co_return;
         MiningClickerGameControl::Claim claim;
         {
             const NetWait wait;

@@ -1,8 +1,10 @@
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/mine/MiningClickerControl.h"
 #include "engine/app/App.h"
+#include "engine/app/TapClose.h"
 #include "engine/draw/Screen.h"
 #include "net/MiningApi.h"
 #include "store/GiftShop.h"
@@ -226,6 +228,17 @@ TEST_CASE("Pickaxes are made while there are fewer than sixty, and the guide's p
     for (int time = 0; time < 3; ++time)
         CHECK(MiningClickerGameControl::DoAdSuccessAddMaterial(MiningToolEnum::SuperBomb).empty() == (time == 2));
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::OreSuperBomb) == 4);
+}
+
+TEST_CASE("A mine that can't be made while the disk is full has nothing to touch but its way out") {
+    FaultyDisk disk;
+    const Miner miner;
+    disk.Set(FaultyDisk::Full);
+    const auto form = OpenUIForm(EnumUIForm::MiningClickerGameSceneView);
+    CHECK(disk.Happened());
+    for (const char* button : {"leftAdBtn", "deepBoxBtn"}) form->Bind<Button>(button).Click();
+    CHECK(engine::TopWindow() == nullptr);
+    engine::UIForms::CloseAll();
 }
 
 TEST_CASE("A mine whose window is pulled shows the line to dig at, and ore down to its edge") {
