@@ -13,6 +13,7 @@
 #include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
+#include "modes/league/ChampionRecords.h"
 #include "modes/league/LeagueReports.h"
 
 namespace kelvrax {
@@ -116,9 +117,11 @@ const Dot due("league", ChampionController::HasLeagueRedPoint);
 // Features that open later ask when they do.
 Task<> Load() {
     if (!MemberDataManager::IsUnlocked("League")) co_return;
-    co_await ChampionController::GetDetail();
+    const bool answered = co_await ChampionController::GetDetail();
     Runs::Find("league");  // from now on its phases are watched
     if (ChampionController::Status() != ChampionStatus::Playing) LeagueReports::DeleteLeagueWorldWaveDto();
+    // A battle that the game has left counts so far, whether the player returns to it or not.
+    if (answered && !ChampionRecords::IsOver()) co_await ChampionController::SyncMaxWave();
 }
 const StartStep load(StartTurn::Loads, "the league", Load);
 
