@@ -114,3 +114,14 @@ TEST_CASE("On Monday the best of a group rises, and buys something for the seaso
     CHECK(points() == before - 100);
     CHECK(Launched::Comes([&] { return !buy()->GetNode().ActiveInTree(); }));  // one a day
 }
+
+TEST_CASE("Waves that the server hears of only on the league's page change the places there") {
+    LeaguePage page;
+    LeaguePage::Join();
+    ChampionController::RecordWave(ChampionStartModeEnum::Free, 1000, {}, [] { return ChampionSummaryDto(); });
+    page.Disconnect();
+    REQUIRE(LeaguePage::Await(ChampionController::SyncMaxWave()) != 0);
+    page.Connect();
+    League::Instance()->RefreshUI();
+    CHECK(Launched::Comes([] { return ChampionController::RefreshedCache()->championUserInfoDto->maxWave == 1000; }));
+}

@@ -118,11 +118,15 @@ Task<> League::GetChampionInfo() {
     }
 }
 
-// A battle that nobody returns to may change the places.
+// A battle that nobody returns to may change the places, also one whose waves the start couldn't send.
 Task<> League::OfferToResume() {
-    const int best = ChampionController::GetMaxWave();
+    const auto waves = [] {
+        const MemberChampionDO* mine = ChampionDataManager::Last();
+        return mine ? std::pair(mine->MaxWave, mine->ToSync) : std::pair(0, false);
+    };
+    const auto before = waves();
     co_await LeagueBattles::OfferToResume();
-    if (ChampionController::GetMaxWave() != best) RefreshUI();
+    if (waves() != before) RefreshUI();
 }
 
 void League::OnCloseClick() {
