@@ -34,6 +34,8 @@ struct SoldGoods {
     std::int64_t (*paidSince)(const StoreData& row) = nullptr;
     // Of what is sold for an event. Asked right before a payment: it may be over by then.
     bool (*isOnSale)(const StoreData& row) = nullptr;
+    // Of orders that arrived since paidSince: this one has paid for an earlier run all the same.
+    bool (*isLate)(const std::string& order) = nullptr;
 };
 constexpr std::int64_t ForGood(const StoreData&) {
     return 0;

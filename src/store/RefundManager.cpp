@@ -19,6 +19,7 @@ using Kept = Records<&OrderCustomRewardRecord::TransactionID>;
 
 // What an order still pays for: an earlier run of its goods, or those that the player has now?
 bool PaysForNow(const OrderRecord& order, const StoreData& row, const SoldGoods& seller) {
+    if (seller.isLate && seller.isLate(order.TransactionID)) return false;
     return !seller.paidSince || order.RechargeTime * 1000 >= seller.paidSince(row);
 }
 

@@ -1,5 +1,6 @@
 #include "commerce/passes/BattlePassController.h"
 
+#include "commerce/passes/LatePass.h"
 #include "commerce/passes/PassUltimateController.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/player/GameInfo.h"
@@ -82,7 +83,10 @@ void TakeOver(const std::optional<BattlePassInfoDto>& pass, bool begins) {
         const bool goesOn = pass && RemotePass.Get().VersionId == pass->versionId &&
                             GameInfo::Get().PassGroupConfigId == pass->versionId;
         const bool isNew = pass && begins && !goesOn;
-        if (isNew) PassUltimateController::LeaveExtraBoxes();
+        if (isNew) {
+            PassUltimateController::LeaveExtraBoxes();
+            LatePass::Keep();
+        }
         Store(pass);
         if (isNew) MemberDataManager::ReSetPassUltimateData(pass->versionId);
     });

@@ -2,6 +2,7 @@
 
 #include <rapidjson/document.h>
 
+#include "commerce/passes/LatePass.h"
 #include "commerce/passes/PassReports.h"
 #include "commerce/passes/PassRewardItem.h"
 #include "data/EnumMaterial.h"
@@ -60,7 +61,7 @@ Task<std::optional<std::vector<RewardsDto>>> BuyLayer(int layer, int price) {
 void HomePassUltimate::OnInit() {
     for (const Track& track : BoughtTracks)
         Click(Bind<Button>(track.buy), [track] {
-            if (!IsBought(track)) MyIAPManager::Purchase(track.store);
+            if (!IsBought(track)) MyIAPManager::Purchase(track.store, LatePass::OnSale());
         });
     ClickOnce(btnExpDetail, [this] { detailNode.SetActive(!detailNode.Active()); });
     Click(btnTipClose, [this] { detailNode.SetActive(false); });

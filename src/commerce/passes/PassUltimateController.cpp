@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "commerce/passes/LatePass.h"
 #include "commerce/passes/PassController.h"
 #include "data/EnumMaterial.h"
 #include "data/player/Dots.h"
@@ -152,7 +153,10 @@ bool PassUltimateController::Owns(int track) {
 
 std::string PassUltimateController::OrderOf(int track) {
     const StoreData* goods = GetData<DataStore>().GetData(track == UltimatePass ? StoreIdUltimate : StoreIdPremium);
-    const OrderRecord* last = Owns(track) && goods ? OrderDataManager::GetLastOf(goods->ProductId) : nullptr;
+    const OrderRecord* last = nullptr;
+    if (Owns(track) && goods)
+        for (const OrderRecord* order : OrderDataManager::GetStanding(goods->ProductId))
+            if (!LatePass::Has(order->TransactionID)) last = order;
     const bool isOfThisPass = last && last->RechargeTime * 1000 >= RemotePass.Get().StartTime;
     return isOfThisPass ? last->TransactionID : "";
 }

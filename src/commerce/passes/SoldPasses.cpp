@@ -1,4 +1,5 @@
 // Passes, and the pack for new players: what they bring the player claims later.
+#include "commerce/passes/LatePass.h"
 #include "commerce/passes/PassController.h"
 #include "commerce/passes/PassUltimateController.h"
 #include "data/player/GameInfo.h"
@@ -48,7 +49,9 @@ bool IsUltimate(const PaidGoods& goods) {
 
 void GiveBattlePass(const PaidGoods& goods) {
     const bool ultimate = IsUltimate(goods);
-    SetPassUltimateOrder(ultimate ? UltimatePass : PremiumPass);
+    const int track = ultimate ? UltimatePass : PremiumPass;
+    if (LatePass::Leave(goods, track)) return;
+    SetPassUltimateOrder(track);
     Congratulate(ultimate ? "PassUltimateUltimate" : "PassUltimatePremium");
     DBComponent::AfterCommit([] { Fire(PurchasePassUltimateEventArgs{}); });
 }
@@ -66,8 +69,9 @@ void TakeBattlePass(const PaidGoods& goods) {
 std::int64_t StartOfPass(const StoreData&) {
     return RemotePass.Get().StartTime;
 }
-REGISTER_GOODS(PassUltimate, GiveBattlePass, TakeBattlePass, StartOfPass,
-               [](const StoreData&) { return BattlePassController::HasActiveBattlePass(); });
+REGISTER_GOODS(
+    PassUltimate, GiveBattlePass, TakeBattlePass, StartOfPass,
+    [](const StoreData&) { return BattlePassController::HasActiveBattlePass(); }, LatePass::Has);
 
 void GiveSeasonPass(const PaidGoods&) {
     GameInfo::Change([](GameInfoDto& game) { game.OrderType = true; });
