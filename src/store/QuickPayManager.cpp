@@ -45,11 +45,14 @@ void Report(const OrderRecord& order) {
                              .loginVersion = std::string(engine::Device::Version())});
 }
 
-// Another run of a pack may sell other goods as the same product. Personal offers have no row, and so no pack.
+// Another run of a pack may sell other goods as the same product, and each run of a pass sells its own. Personal offers
+// have no row, and so no pack.
 std::string GoodsNow(const std::string& productId) {
     const auto row = DeliverGoodsUtility::FindGoods(productId);
     const DRSettingGiftBag* bag = row && row->Id ? GiftBags::OfStore(row->Id) : nullptr;
-    return bag ? bag->MaterialId : "";
+    if (bag) return bag->MaterialId;
+    const SoldGoods* seller = row ? engine::Registry<SoldGoods>::Find(row->Type) : nullptr;
+    return seller && seller->paidSince ? std::to_string(seller->paidSince(*row)) : "";
 }
 
 // What was paid without an answer: it may have gone through all the same.

@@ -125,3 +125,14 @@ TEST_CASE(
         CHECK_FALSE(PassUltimateController::Owns(UltimatePass));
     }
 }
+
+TEST_CASE("Nobody pays for a battle pass that has ended while the store asked") {
+    PassBuyer buyer;
+    OpenUIForm(EnumUIForm::HomeBattlePass2, UIPassUltimateParam{});
+    GetUIForm(EnumUIForm::HomeBattlePass2)->Find<engine::Button>("btnPreActivate")->Click();
+    buyer.BeginNext();
+    GetUIForm(EnumUIForm::TestStore)->Find<engine::Button>("btnConfirm")->Click();
+    HttpPeer::Settle();
+    PassBuyer::Deliver();
+    CHECK(Collection<OrderRecord>::All().empty());
+}
