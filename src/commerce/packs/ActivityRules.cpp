@@ -113,12 +113,19 @@ class LoginRewardsActHandler final : public ActivityRule {
                                       begun.Id);
         const bool isLate = !isFree && GiftBagService::IsActEnd(free, GiftRow(freeId));
         if (isLate && freeId == First) LetSecondWait();
-        const std::int64_t start = DateTimeUtility::GetUtcDateStartTs(isLate ? GiftBagDataManager::Now() : free->Start);
+        const std::int64_t start = DateTimeUtility::GetUtcDateStartTs(isLate ? NewStart(freeId) : free->Start);
         for (const int id : {freeId, begun.Id})
             Collection<Record>::Change(id, [=](Record& record) {
                 record.Start = start;
                 record.PreBought |= isFree;  // the others are, once they are paid
             });
+    }
+
+    // The second week never runs beside the first, which would hide it.
+    static std::int64_t NewStart(int freeId) {
+        const std::int64_t now = GiftBagDataManager::Now();
+        const Record* first = GiftBagDataManager::GetByActId(First);
+        return freeId == Second && first ? std::max(now, first->Start + GiftRow(First).Days * DayMs) : now;
     }
 
     // The first week is seen in its place, so it goes on behind that one where it was.

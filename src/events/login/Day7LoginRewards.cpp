@@ -19,8 +19,9 @@ GiftActivityVo Find(int activity) {
     return GiftBagController::GetActivity(activity).value_or(GiftActivityVo{});
 }
 
+constexpr Pair First{22, 23}, Second{24, 25};
+
 Pair Current() {
-    constexpr Pair First{22, 23}, Second{24, 25};
     return Runs::Find("gift.24").IsOn() && !Runs::Find("gift.22").IsOn() ? Second : First;
 }
 
@@ -48,8 +49,8 @@ engine::Task<Ladder::Rewards> Take(std::vector<Ladder::Claim> claims) {
     co_return GiftBagController::GrantBoughtReward(bags, false);
 }
 
-Ladder Rewards() {
-    const GiftActivityVo free = Find(Current().free), paid = Find(Current().paid);
+Ladder RewardsOf(Pair week) {
+    const GiftActivityVo free = Find(week.free), paid = Find(week.paid);
     const auto sides = std::pair(free, paid);
     return {.key = "loginRewards",
             .run = fmt::format("gift.{}", free.Id),
@@ -71,7 +72,11 @@ Ladder Rewards() {
             .trade = Take};
 }
 
-const bool signInPassKnown = BoughtPass::Add(Rewards);
+Ladder Rewards() {
+    return RewardsOf(Current());
+}
+
+const bool signInPassKnown = BoughtPass::Add(Rewards, [] { return RewardsOf(Second); });
 const bool signInKnown = engine::Registry<LoginWeek>::Add(
     "LoginRewards", {.event = [] { return fmt::format("gift.{}", Current().free); },
                      .rewards = Rewards,

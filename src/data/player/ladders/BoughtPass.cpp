@@ -21,34 +21,50 @@ struct UnclaimedRewards {
     bool AreLeft() const { return !parts.empty() && until <= ServerTimeComponent::GetMillisecondTimestamp(); }
 };
 const Value<UnclaimedRewards> Unclaimed{"pass.unclaimed."};
-const Value<UnclaimedRewards> Waiting{"pass.waiting."};  // of a run that goes on once another one is over
+// Of a run whose turn comes once another one is over, or that is on while what an earlier one has left isn't given yet.
+const Value<UnclaimedRewards> Waiting{"pass.waiting."};
 constexpr const Value<UnclaimedRewards>* Notes[] = {&Unclaimed, &Waiting};
 
-std::vector<std::function<Ladder()>>& Passes() {
-    static std::vector<std::function<Ladder()>> all;
+struct KnownPass {
+    std::function<Ladder()> find, next;
+};
+
+std::vector<KnownPass>& Passes() {
+    static std::vector<KnownPass> all;
     return all;
 }
 
-// Days also come while the player is away.
-std::vector<Ladder::Claim> DueAtEnd(Ladder pass, const EventRun& run) {
-    if (pass.areDays) pass.reached = [&run] { return std::int64_t{run.Days()}; };
-    std::vector<Ladder::Claim> due = pass.Due();
+// Days also come while the player is away, and so does the turn of a run that waits.
+UnclaimedRewards DueAtEnd(const Ladder& pass, const EventRun& run) {
+    Ladder atEnd = pass;
+    if (pass.areDays) atEnd.reached = [&run] { return std::int64_t{run.Days()}; };
+    if (run.Now() == EventRun::Before) atEnd.run.clear();
+    std::vector<Ladder::Claim> due = atEnd.Due();
     std::erase_if(due, [](const Ladder::Claim& claim) { return claim.track == 0; });
-    return due;
+    return {run.phases.back().end, pass.PartsOf(due)};
 }
 
-// What an earlier run has left is given before anything else is noted.
-void NoteDue(const Ladder& pass) {
-    const EventRun run = Runs::Find(pass.run);
-    const UnclaimedRewards noted = Unclaimed.Get(pass.key);
-    if (!run.IsOn() || noted.AreLeft()) return;
-    const UnclaimedRewards now{run.phases.back().end, pass.PartsOf(DueAtEnd(pass, run))};
-    const bool isNews = now.parts.empty() ? !noted.parts.empty() : rec::ToJson(now) != rec::ToJson(noted);
-    const bool goesOn = Waiting.Get(pass.key).until == now.until;
-    if (!isNews && !goesOn) return;
+// What an earlier run has left is given before anything else takes its place.
+bool IsNews(const UnclaimedRewards& now, const UnclaimedRewards& noted) {
+    if (noted.AreLeft()) return false;
+    return now.parts.empty() ? !noted.parts.empty() : rec::ToJson(now) != rec::ToJson(noted);
+}
+
+void NoteDue(const KnownPass& known) {
+    const Ladder pass = known.find(), next = known.next ? known.next() : pass;
+    const EventRun run = Runs::Find(pass.run), nextRun = Runs::Find(next.run);
+    if (!run.IsOn()) return;
+    const UnclaimedRewards noted = Unclaimed.Get(pass.key), now = DueAtEnd(pass, run);
+    UnclaimedRewards later;
+    if (next.run != pass.run && (nextRun.IsOn() || nextRun.Now() == EventRun::Before))
+        later = DueAtEnd(next, nextRun);
+    else if (noted.AreLeft())
+        later = now;
+    const bool isNews = IsNews(now, noted), isLaterNews = IsNews(later, Waiting.Get(pass.key));
+    if (!isNews && !isLaterNews) return;
     DBComponent::Together([&] {
-        Unclaimed.Set(pass.key, now);
-        if (goesOn) Waiting.Remove(pass.key);
+        if (isNews) Unclaimed.Set(pass.key, now);
+        if (isLaterNews) Waiting.Set(pass.key, later);
     });
 }
 
@@ -56,7 +72,7 @@ const bool noting = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mut
     constexpr float Pause = 5;  // s
     if ((waited += frame.real) < Pause) return;
     waited = 0;
-    for (const auto& find : Passes()) NoteDue(find());
+    for (const KnownPass& known : Passes()) NoteDue(known);
 });
 
 bool IsRefunded(const std::string& order) {
@@ -66,14 +82,14 @@ bool IsRefunded(const std::string& order) {
 
 }  // namespace
 
-bool BoughtPass::Add(std::function<Ladder()> find) {
-    Passes().push_back(std::move(find));
+bool BoughtPass::Add(std::function<Ladder()> find, std::function<Ladder()> next) {
+    Passes().push_back({std::move(find), std::move(next)});
     return true;
 }
 
 void BoughtPass::Note(std::string_view key) {
-    for (const auto& find : Passes())
-        if (const Ladder pass = find(); key.empty() || pass.key == key) NoteDue(pass);
+    for (const KnownPass& known : Passes())
+        if (key.empty() || known.find().key == key) NoteDue(known);
 }
 
 void BoughtPass::Leave(std::string_view key, const std::string& order, const Ladder::Rewards& rewards) {
@@ -92,16 +108,16 @@ void BoughtPass::Postpone(std::string_view key, std::int64_t time) {
 }
 
 bool BoughtPass::HasUnclaimed() {
-    return std::ranges::any_of(Passes(), [](const auto& find) {
-        const std::string key = find().key;
+    return std::ranges::any_of(Passes(), [](const KnownPass& known) {
+        const std::string key = known.find().key;
         return std::ranges::any_of(Notes, [&](const auto* note) { return note->Get(key).AreLeft(); });
     });
 }
 
 engine::Task<Ladder::Rewards> BoughtPass::GiveUnclaimed() {
     Ladder::Rewards all;
-    for (const auto& find : Passes()) {
-        const Ladder pass = find();
+    for (const KnownPass& known : Passes()) {
+        const Ladder pass = known.find();
         for (const Value<UnclaimedRewards>* note : Notes) {
             UnclaimedRewards left = note->Get(pass.key);
             if (!left.AreLeft()) continue;

@@ -9,7 +9,8 @@ namespace kelvrax {
 
 class BoughtPass {
 public:
-    static bool Add(std::function<Ladder()> find);
+    // next: one with the same key whose run may have to wait until the other one's is over.
+    static bool Add(std::function<Ladder()> find, std::function<Ladder()> next = {});
 
     static void Note(std::string_view key = "");  // some of it was claimed just now; none: one was bought
     static void Leave(std::string_view key, const std::string& order,
