@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "data/player/events/EventRun.h"
 #include "data/player/gifts/GiftPlayer.h"
 #include "data/player/ladders/BoughtPass.h"
 #include "data/player/materials/MaterialDataManager.h"
@@ -93,5 +94,17 @@ TEST_CASE("Whoever pays for both weeks of login rewards gets all days once, in w
         const auto count = [](int id) { return MaterialDataManager::GetMaterialCount(id); };
         CHECK(fmt::format("{} {} {}", count(1001), count(4000), count(4002)) ==
               fmt::format("{} {} {}", 200 * first + 200 * second, 4 * first + 2 * second, 6 * first));
+    }
+}
+
+TEST_CASE("Two weeks of login rewards that are paid after their end are seen one after the other") {
+    const GiftPlayer player;
+    GiftPlayer::Reach(6, 1);
+    GiftBagService::SetActivityStarted(22);
+    Live("+8 home +8 294 295");
+    for (const char* week : {"gift.22", "gift.24"}) {
+        CHECK(engine::Registry<LoginWeek>::Find("LoginRewards")->event() == week);
+        CHECK(Runs::Find(week).IsOn());
+        GiftPlayer::Pass(days(7));
     }
 }
