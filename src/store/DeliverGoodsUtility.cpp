@@ -1,6 +1,5 @@
 #include "store/DeliverGoodsUtility.h"
 
-#include "data/player/Value.h"
 #include "data/player/Worlds.h"
 #include "data/player/ladders/BoughtPass.h"
 #include "data/player/rewards/Receipt.h"
@@ -12,6 +11,7 @@
 #include "framework/Statistics.h"
 #include "framework/events/CountEvents.h"
 #include "framework/events/PurchaseEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "net/archive/BuiltinDataComponent.h"
 
 namespace kelvrax {
@@ -74,6 +74,12 @@ bool DeliverGoodsUtility::IsOnSale(const std::string& productId) {
     return seller && (!seller->isOnSale || seller->isOnSale(*row));
 }
 
+std::optional<std::int64_t> DeliverGoodsUtility::OpensAt(const std::string& productId) {
+    const auto row = FindGoods(productId);
+    const SoldGoods* seller = SellerOf(row);
+    return seller && seller->opensAt ? seller->opensAt(*row) : std::nullopt;
+}
+
 bool DeliverGoodsUtility::DeliverGoods(const std::string& productId, const std::string& orderId, std::int64_t expires,
                                        const std::string& chosen) {
     if (OrderDataManager::GetOrderRecord(orderId)) return true;
@@ -82,6 +88,8 @@ bool DeliverGoodsUtility::DeliverGoods(const std::string& productId, const std::
         Log::Error("Nobody delivers product {}; order {} stays open", productId, orderId);
         return false;
     }
+    if (OpensAt(productId))  // each try comes here
+        StoreNowOrLater([=] { EarlyOrders.Change([&](auto& early) { early.emplace(orderId, productId); }); });
     return DBComponent::DoSaveInTrans([&] {
         const PaidGoods goods{*row, orderId, expires, chosen};
         const Receipt receipt;

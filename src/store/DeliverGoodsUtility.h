@@ -12,6 +12,7 @@
 #include <string>
 
 #include "data/player/AppMetricaDataDto.h"
+#include "data/player/Value.h"
 #include "data/tables/store/DataStore.h"
 #include "engine/app/Registry.h"
 
@@ -36,6 +37,9 @@ struct SoldGoods {
     bool (*isOnSale)(const StoreData& row) = nullptr;
     // Of orders that arrived since paidSince: this one has paid for an earlier run all the same.
     bool (*isLate)(const std::string& order) = nullptr;
+    // Of what waits for the next run of its event if it is paid between two: its beginning, ms; 0: nobody knows it yet.
+    // None: it can be used now.
+    std::optional<std::int64_t> (*opensAt)(const StoreData& row) = nullptr;
 };
 constexpr std::int64_t ForGood(const StoreData&) {
     return 0;
@@ -53,11 +57,15 @@ using FindProduct = std::optional<StoreData> (*)(const std::string& productId);
 #define REGISTER_PRODUCTS(Find) \
     static const bool registered##Find = ::kelvrax::engine::Registry<::kelvrax::FindProduct>::Add(#Find, Find)
 
+// What was paid too early: the product of each order, empty once its buyer has read when it opens.
+inline constexpr Value<std::map<std::string, std::string>> EarlyOrders{"orders.early"};
+
 class DeliverGoodsUtility {
 public:
     static std::optional<StoreData> FindGoods(const std::string& productId);
     static bool CanDeliver(const std::string& productId);  // nobody may pay for what can't be given
     static bool IsOnSale(const std::string& productId);
+    static std::optional<std::int64_t> OpensAt(const std::string& productId);
     // False: nothing was given, and the order has to stay open.
     static bool DeliverGoods(const std::string& productId, const std::string& orderId, std::int64_t expires = 0,
                              const std::string& chosen = "");

@@ -55,7 +55,7 @@ std::string GoodsNow(const std::string& productId) {
     return seller && seller->paidSince ? std::to_string(seller->paidSince(*row)) : "";
 }
 
-// What was paid without an answer: it may have gone through all the same.
+// What was paid without an answer may have gone through all the same, and what couldn't be given yet is paid.
 struct UnsurePayments : engine::Singleton<UnsurePayments> {
     std::set<std::string> products;
 };
@@ -144,6 +144,8 @@ Task<> QuickPayManager::DoShipping(std::string productId, std::string orderId, s
     }
     if (DeliverGoodsUtility::DeliverGoods(productId, orderId, expires, chosen))
         Report(*OrderDataManager::GetOrderRecord(orderId));
+    else
+        UnsurePayments::Instance().products.insert(productId);
 }
 
 Task<> CNSController::CheckUnDeliveredOrders() {

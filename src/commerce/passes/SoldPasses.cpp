@@ -30,9 +30,16 @@ void GiveNewbiePack(const PaidGoods&) {
 REGISTER_GOODS(
     NewbiePack, GiveNewbiePack, [](const PaidGoods&) { CancelNewbiePackOrder(); }, ForGood);
 
-void GiveSevenDayEvent(const PaidGoods&) {
+// The server's next cycle brings the player's next week.
+std::optional<std::int64_t> NextSevenDayEvent(const StoreData&) {
+    const EventRun week = Runs::Find("sevenDay"), cycle = Runs::Find("sevenDayCycle");
+    const bool beginsNow = cycle.IsOn() && cycle.id != week.id;
+    if (week.Now() != EventRun::Over || beginsNow) return std::nullopt;
+    return cycle.Now() == EventRun::Over ? 0 : cycle.EndsAt();
+}
+void GiveSevenDayEvent(const PaidGoods& goods) {
     SetSevenDayEventOrder();
-    Congratulate("SevenDayEvent");
+    if (goods.gift || !NextSevenDayEvent(goods.row)) Congratulate("SevenDayEvent");
 }
 void TakeSevenDayEvent(const PaidGoods&) {
     CancelSevenDayEventOrder();
@@ -41,7 +48,7 @@ void TakeSevenDayEvent(const PaidGoods&) {
 }
 REGISTER_GOODS(
     SevenDayEvent, GiveSevenDayEvent, TakeSevenDayEvent, [](const StoreData&) { return SevenDayEventPaidSince(); },
-    [](const StoreData&) { return Runs::Find("sevenDay").IsOn(); });
+    [](const StoreData&) { return Runs::Find("sevenDay").IsOn(); }, nullptr, NextSevenDayEvent);
 
 bool IsUltimate(const PaidGoods& goods) {
     return goods.row.Id == static_cast<int>(EnumStore::PassUltimateUltimate);

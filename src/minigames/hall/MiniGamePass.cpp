@@ -180,7 +180,12 @@ std::string OrderThatStands(const MiniGame& game, int track) {
 bool IsMiniGamePassOnSale(const StoreData& row) {
     return SoldAs(row).game.Run().IsOn();
 }
-REGISTER_GOODS(MiniGame_Pass, GiveMiniGamePass, TakeMiniGamePass, StartOfMiniGame, IsMiniGamePassOnSale);
+std::optional<std::int64_t> NextStartOfMiniGame(const StoreData& row) {
+    const EventRun run = SoldAs(row).game.Run();
+    return run.Now() == EventRun::Before ? std::optional(run.start) : std::nullopt;
+}
+REGISTER_GOODS(MiniGame_Pass, GiveMiniGamePass, TakeMiniGamePass, StartOfMiniGame, IsMiniGamePassOnSale, nullptr,
+               NextStartOfMiniGame);
 
 const std::list<Dot> passDots = [] {
     std::list<Dot> all;

@@ -12,9 +12,8 @@ namespace {
 
 const MiniGame& golf = MiniGame::Get("golf");
 
-constexpr int PaidBefore = 0;
 bool Buy(int product, const char* order) {
-    if (product != PaidBefore) GamePlayer::Pay(order, std::to_string(product));
+    GamePlayer::Pay(order, std::to_string(product));
     GamePlayer::Deliver();
     return OrderDataManager::GetOrderRecord(order) != nullptr;
 }
@@ -75,7 +74,10 @@ TEST_CASE("A pass that is paid between two runs waits for the next one, and belo
     REQUIRE(!golf.Run().IsOn());
     CHECK_FALSE(Buy(golf.passes[0], "order 1"));
     player.At("2026-05-25 12:00:00");
-    CHECK(Buy(PaidBefore, "order 1"));
+    MyIAPManager::Purchase(golf.passes[0]);  // who is faster than the game's next look at open orders pays nothing
+    HttpPeer::Settle();
+    CHECK_FALSE(HasUIForm(EnumUIForm::TestStore));
+    CHECK(OrderDataManager::GetOrderRecord("order 1"));
     CHECK(GetMiniGamePassPurchased(golf, PremiumTrack));
     CHECK_FALSE(GetMiniGamePassPurchased(golf, UltimateTrack));
     for (const char* other : {"island", "bingo", "dragon"})
