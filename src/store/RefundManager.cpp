@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "framework/StartStep.h"
 #include "framework/events/PurchaseEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "net/store/RefundApi.h"
 #include "store/DeliverGoodsUtility.h"
@@ -83,6 +84,7 @@ engine::Task<> RefundManager::InitRefundOrder() {
     const auto refunded = co_await RefundApi::RefundList(ask);
     if (!refunded) co_return;
     for (const RefundOrderDto& refund : *refunded) {
+        StoreNowOrLater([id = refund.transactionID] { EarlyOrders.Change([&](auto& early) { early.erase(id); }); });
         const OrderRecord* order = OrderDataManager::GetOrderRecord(refund.transactionID);
         if (!order) continue;
         if (order->Status != OrderRecord::Cancelled) Refund(*order);

@@ -6,6 +6,7 @@
 #include "home/popups/HomePopups.h"
 #include "net/RemoteConfiguration.h"
 #include "net/store/CNSApi.h"
+#include "store/DeliverGoodsUtility.h"
 #include "store/QuickPayManager.h"
 
 using namespace kelvrax;
@@ -54,6 +55,13 @@ TEST_CASE("who has paid for a pass between two runs of its event reads at home w
     CHECK(news[1].find("Golf Premium Pass") != std::string::npos);
     CHECK(news[1].find("5/25/2026") != std::string::npos);
     CHECK(News().empty());
+    comeHome();
+    CHECK(News().empty());
+
+    TestServer::Ask(CNSApi::QuickOrderCallback, {"501", "cp", rec::ToJson(QuickOrderInfoDto{"501"})});
+    CNSController::CheckUnDeliveredOrders().Start();
+    REQUIRE(Launched::Comes([] { return EarlyOrders.Get().contains("501"); }));
+    TestServer::Ask(CNSApi::QuickRefundCallback, {"501"});  // before the player has read anything
     comeHome();
     CHECK(News().empty());
 }

@@ -23,6 +23,7 @@ Task<> Tell(std::string order, std::string product) {
         const bool isRead = co_await AskPlayer("Tips", text, "OK", "");
         if (!isRead) co_return;
     }
+    pause = WhileUnstored;
     EarlyOrders.Change([&](auto& early) { early[order].clear(); });
     pause = BetweenLooks;
 }
@@ -33,7 +34,6 @@ const bool telling = PlayerWork::Add([](engine::FrameTime frame) {
     const auto orders = EarlyOrders.Get();
     const auto news = std::ranges::find_if(orders, [](const auto& order) { return !order.second.empty(); });
     if (news == orders.end()) return;
-    pause = WhileUnstored;
     HomePopups::WaitFor(Tell(news->first, news->second).Start());
 });
 
