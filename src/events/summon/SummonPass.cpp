@@ -15,7 +15,7 @@ namespace {
 
 void GivePass(const PaidGoods& goods) {
     const SummonEvent* event = SummonEvent::OfPass(goods.row.Id);
-    if (event->LeavePass(goods.orderId)) return;
+    if (!goods.gift && event->LeavePass(goods.orderId)) return;
     event->BuyPass();
     DBComponent::AfterCommit([pass = event->passMaterial] {
         Fire(DotsChanged{});

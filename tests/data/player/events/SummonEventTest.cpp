@@ -9,6 +9,7 @@
 #include "data/player/tasks/Deeds.h"
 #include "data/player/tasks/MemberTasks.h"
 #include "framework/PlayerWork.h"
+#include "store/DeliverGoodsUtility.h"
 #include "store/GiftShop.h"
 #include "ui/home/SpecialUnlockHandler.h"
 
@@ -148,6 +149,17 @@ TEST_CASE("Who had the pass of an event and pays for it once more, which arrives
         Summoner::Deliver();
         summoner.HearAt("2027-06-01 10:00:00");
     }
+    summoner.GoTo("2027-12-21 10:00:00");
+    CHECK(event.HasPass());
+}
+
+TEST_CASE("A pass that a letter brings between two events is that of the next one") {
+    Summoner summoner;
+    event.KeepPass();
+    summoner.HearAt("2027-06-01 10:00:00");
+    const StoreData pass = *DeliverGoodsUtility::FindGoods("540");
+    DeliverGoodsUtility::Give({.row = pass, .orderId = "letter", .gift = AppMetricaDataDto()});
+    CHECK_FALSE(BoughtPass::HasUnclaimed());
     summoner.GoTo("2027-12-21 10:00:00");
     CHECK(event.HasPass());
 }
