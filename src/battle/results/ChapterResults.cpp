@@ -141,7 +141,7 @@ private:
     Task<> Double() {
         AppMetricaDataDto from;
         if (Param().levelControl) from = Param().levelControl->Source(look_.source);
-        const bool fought = Param().StarCount > 2;
+        const bool fought = Mode() != "Normal" || Param().StarCount > 2;
         const MaxAdRewardDto earned = co_await AppLovinUtility::PlayRewardAds(Row().name, from, fought);
         if (!earned) co_return;
         const char* multiplier = Multiplier(earned.SuccessType);

@@ -6,6 +6,7 @@
 #include "data/player/GameInfo.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/store/AutoBattleCards.h"
+#include "data/player/town/SlimeTown.h"
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "engine/app/List.h"
 #include "tools/chapters/Chapter.h"
@@ -62,6 +63,20 @@ TEST_CASE("A defeat shows its loot in order, and an advert brings half of the go
     CHECK_FALSE(MaterialDataManager::HasAdTicketMaterial());
     REQUIRE(player.game.Reaches("ProcedureHome"));
     CHECK(MemberDataManager::GetMemberCoin() == before + 3);
+}
+
+TEST_CASE("Adverts after battles that ended at once bring the royal institute's tokens in hard worlds alone") {
+    const InGame player;
+    MemberDataManager::SetOneSlimeTown({.SlimeTownId = 105, .TownLv = 1, .TownStatus = SlimeTownStatusEnum::BUILDING});
+    for (const auto& [world, earns] : {std::pair(1, false), {101, true}}) {
+        MaterialDataManager::AddMaterialCount(EnumMaterial::AdTicket, 1);
+        const Chapter battle(world, {101}, 3);
+        Level().Purse().CoinNum = 7;
+        Level().Gameover(EnumGameOverType::Leave, false);
+        const int before = MaterialDataManager::GetMaterialCount(EnumMaterial::AdToken);
+        REQUIRE(player.game.Tap("btnDouble"));
+        CHECK((MaterialDataManager::GetMaterialCount(EnumMaterial::AdToken) > before) == earns);
+    }
 }
 
 TEST_CASE("Who leaves without gold is asked first, and the battle waits for the answer") {
