@@ -147,6 +147,7 @@ private:
         const char* multiplier = Multiplier(earned.SuccessType);
         const int coins = MoreCoins();
         Tell(multiplier, coins);
+        if (Param().Type != EnumGameOverType::Success && !GameInfo::Get().HaveRemoveAdsGoods) from.Action = "ad";
         StoreNowOrLater([coins, from] { MemberDataManager::AddMemberCoin(coins, from); });
         Completion<> arrived;
         const auto gold = Countable({RewardUtil::GetMaterialReward(EnumMaterial::gold, coins)});

@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "Launched.h"
+#include "Told.h"
 #include "battle/results/AutoBattle.h"
 #include "data/EnumMaterial.h"
 #include "data/player/GameInfo.h"
@@ -73,9 +74,12 @@ TEST_CASE("Adverts after battles that ended at once bring the royal institute's 
         const Chapter battle(world, {101}, 3);
         Level().Purse().CoinNum = 7;
         Level().Gameover(EnumGameOverType::Leave, false);
+        const ::Told told;
         const int before = MaterialDataManager::GetMaterialCount(EnumMaterial::AdToken);
         REQUIRE(player.game.Tap("btnDouble"));
         CHECK((MaterialDataManager::GetMaterialCount(EnumMaterial::AdToken) > before) == earns);
+        Events::Dispatch();
+        CHECK(told.Last("item_get").Text("source_type") == "ad");
     }
 }
 
