@@ -115,7 +115,10 @@ void GameTop::ShowBoss(EntityEnemy* boss) {
     shownSeconds_ = -1;
 }
 void GameTop::SetBossWave(float hp, float fullHp) {
-    bossWaveText.SetText(NumberUtil::Short(std::ceil(hp)) + " / " + NumberUtil::Short(std::ceil(fullHp)));
+    constexpr float TooLong = 1e8f;  // for the strip; what is shorter shows each hit
+    const float left = std::ceil(hp), full = std::ceil(fullHp);
+    bossWaveText.SetText(full < TooLong ? fmt::format("{:.0f}/{:.0f}", left, full)
+                                        : NumberUtil::Short(left) + " / " + NumberUtil::Short(full));
     bossWaveSlider.SetValue(fullHp > 0 ? hp / fullHp : 0);
 }
 void GameTop::SetCountdownTime(int seconds) {

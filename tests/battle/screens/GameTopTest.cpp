@@ -23,6 +23,8 @@ TEST_CASE("A boss takes the place of the wave's bar and tells how long it can st
     CHECK(left < 30);
     field.Run(0.04f);
     CHECK(part("bossCountdownText")->Get<Label>()->Text() == std::to_string(left));
+    part("gameTop")->Get<GameTop>()->SetBossWave(2'345'677.5f, 3e6f);
+    CHECK(part("bossWaveText")->Get<Label>()->Text() == "2345678/3000000");
     wolf.DieNow();
     field.Run(0.1f);
     CHECK(part("worldWave")->Active());
