@@ -126,11 +126,12 @@ FightPlayerInfoDto Attacker(std::int64_t power) {
 
 PresetDataDto AsOfToday(const PresetDataDto& defence) {
     const int equipment = defence.presetEquipDefender.presetId, runes = defence.presetRuneDefender.presetId;
-    const Preset stored(defence);
-    std::vector<Loadout> team = Loadouts(WhoIsStillThere(stored.Team()));
+    std::vector<Loadout> team = Loadouts(WhoIsStillThere(Preset(defence).Team()));
     for (Loadout& slime : team) {
         slime.Wear(GearPresetsManager::GetEquipPreset(equipment), GearPresetsManager::GetRunePreset(runes));
-        slime.FollowPlan(stored.LoadoutOf(slime.slimeId).elementPlan);
+        for (const PresetTowerDataDto& chosen : defence.presetSlimeDefender)  // who is new keeps the plan in use
+            if (chosen.towerId == slime.slimeId && chosen.elementData)
+                slime.FollowPlan(std::max(chosen.elementData->presetId - 1, 0));
     }
     PresetDataDto today = Sent(team, PresetMode::Defense);
     today.presetEquipDefender.presetId = equipment;

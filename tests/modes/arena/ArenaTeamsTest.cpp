@@ -4,6 +4,7 @@
 
 #include "TestServer.h"
 #include "battle/duel/Preset.h"
+#include "data/player/MemberInfo.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/talents/Talents.h"
 #include "data/tables/GameTables.h"
@@ -29,10 +30,12 @@ TEST_CASE("Whoever comes to the arena leaves a defence there, and it grows with 
         arp.CurrentLevel = 7;
     });
     MemberDataManager::CompleteTalents();
+    MemberInfo::Change([](MemberInfoDto& ann) { ann.ShuiElementalPresetId = 1; });  // the second plan of arp's element
     ArenaSeason::Instance().SetCachedUserArchive(**TestServer::Ask(PvpGameApi::InitUserArchive));
     ArenaTeams::Prepare().Start();
     REQUIRE(HttpPeer::WaitFor([&] { return defence().presetSlimeDefender.size() == 1; }));
     CHECK(defence().presetSlimeDefender.front().level == 7);
+    CHECK(defence().presetSlimeDefender.front().elementData->presetId == 2);
     CHECK(defence().presetCombatPower > 0);
     CHECK(defence().presetEquipDefender.presetId == 1);  // what is worn became the first plan
 
