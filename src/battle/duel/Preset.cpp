@@ -60,7 +60,7 @@ Preset::Preset(const std::vector<Loadout>& team, PresetMode mode, EnumSkillCastM
     for (const Loadout::Piece& piece : all.worn) {
         const auto* row = GetData<DataSettingEquipmentQuality>().FindDtoById(piece.qualityId);
         worn.push_back({row ? row->EquipmentId : 0, piece.part, piece.level, piece.qualityId});
-        for (int socket = 0; const int rune : piece.runes) runes.push_back({rune, piece.part, socket++});
+        for (const auto& [rune, socket] : piece.runes) runes.push_back({rune, piece.part, socket});
     }
 }
 
@@ -103,7 +103,7 @@ Loadout Preset::LoadoutOf(int slimeId) const {
     if (data_.presetRuneDefender.inscriptionDatas)
         for (const PresetInscriptionDataDto& rune : *data_.presetRuneDefender.inscriptionDatas) {
             const auto piece = std::ranges::find(loadout.worn, rune.equipPartId, &Loadout::Piece::part);
-            if (piece != loadout.worn.end()) piece->runes.push_back(rune.inscriptionId);
+            if (piece != loadout.worn.end()) piece->runes.push_back({rune.inscriptionId, rune.equipSocketId});
         }
     for (const PresetRelicDataDto& relic : data_.presetRelicDefender)
         if (relic.relicId > 0) loadout.relics.push_back({relic.relicId, relic.star});

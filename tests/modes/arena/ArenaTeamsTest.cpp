@@ -5,6 +5,8 @@
 #include "TestServer.h"
 #include "battle/duel/Preset.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/equipment/Equips.h"
+#include "data/player/equipment/MemberInscriptionDo.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/talents/Talents.h"
 #include "data/tables/GameTables.h"
@@ -31,6 +33,14 @@ TEST_CASE("Whoever comes to the arena leaves a defence there, and it grows with 
     });
     MemberDataManager::CompleteTalents();
     MemberInfo::Change([](MemberInfoDto& ann) { ann.ShuiElementalPresetId = 1; });  // the second plan of arp's element
+    MemberDataManager::SetMemberOwnEquips({{{}, "blade", 10211, 1, 1021104}});
+    MemberEquipDataManager::SetMemberWearEquips({{{}, "11", "blade", 10211, 1, 1021104}});
+    MemberInscriptionDo rune;
+    rune.InscriptionId = 16;
+    rune.EquipPartId = 11;
+    rune.EquipSocketId = 2;
+    rune.IsEquipped = true;
+    Collection<MemberInscriptionDo>::Add(rune);
     ArenaSeason::Instance().SetCachedUserArchive(**TestServer::Ask(PvpGameApi::InitUserArchive));
     ArenaTeams::Prepare().Start();
     REQUIRE(HttpPeer::WaitFor([&] { return defence().presetSlimeDefender.size() == 1; }));
@@ -38,6 +48,8 @@ TEST_CASE("Whoever comes to the arena leaves a defence there, and it grows with 
     CHECK(defence().presetSlimeDefender.front().elementData->presetId == 2);
     CHECK(defence().presetCombatPower > 0);
     CHECK(defence().presetEquipDefender.presetId == 1);  // what is worn became the first plan
+    REQUIRE(defence().presetRuneDefender.inscriptionDatas->size() == 1);
+    CHECK(defence().presetRuneDefender.inscriptionDatas->front().equipSocketId == 2);
 
     const auto growsWith = [&](int talent) {
         const std::int64_t before = defence().presetCombatPower;

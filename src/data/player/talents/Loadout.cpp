@@ -26,7 +26,7 @@ std::vector<Loadout::Piece> Worn() {
     for (const auto& [id, worn] : MemberEquipDataManager::Worn::All()) {
         auto& piece = pieces.emplace_back(std::atoi(worn.Key.c_str()), worn.EquipmentQualityId, worn.GetEquipPartLv());
         for (const auto& rune : InscriptionDataManager::ListByEquipPartId(static_cast<EquipPartEnum>(piece.part)))
-            piece.runes.push_back(rune.InscriptionId);
+            piece.runes.push_back({rune.InscriptionId, rune.EquipSocketId});
     }
     return pieces;
 }
@@ -101,7 +101,8 @@ void Loadout::Wear(const MemberGearPlanPresets& equipment, const MemberGearPlanP
         const auto& owned = Collection<MemberInscriptionDo>::All();
         const auto rune = owned.find(socket.MemberRuneId);
         const auto piece = std::ranges::find(worn, socket.PartId, &Piece::part);
-        if (rune != owned.end() && piece != worn.end()) piece->runes.push_back(rune->second.InscriptionId);
+        if (rune != owned.end() && piece != worn.end())
+            piece->runes.push_back({rune->second.InscriptionId, socket.PresetIndex});
     }
 }
 

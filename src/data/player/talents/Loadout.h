@@ -17,11 +17,15 @@ namespace kelvrax {
 struct MemberGearPlanPresets;
 
 struct Loadout {
+    struct Rune {
+        int id = 0;  // of SettingInscription
+        int socket = 0;
+    };
     struct Piece {
         int part = 0;       // EquipPartEnum
         int qualityId = 0;  // its row in SettingEquipmentQuality
         int level = 1;
-        std::vector<int> runes = {};  // ids of SettingInscription
+        std::vector<Rune> runes = {};
     };
     struct Relic {
         int id = 0, star = 0;

@@ -54,13 +54,15 @@ TEST_CASE("plans take the place of what is worn; what is gone stays empty") {
     const int runeId = Collection<MemberInscriptionDo>::Add(rune)._id;
     MemberGearPlanPresets equipment, runes;
     equipment.Presets = {{11, 0, "a"}, {12, 0, "sold"}};
-    runes.Presets = {{11, 0, "", runeId}, {11, 1, "", 999}, {12, 0, "", runeId}};
+    runes.Presets = {{11, 2, "", runeId}, {11, 1, "", 999}, {12, 0, "", runeId}};
 
     Loadout loadout = Loadout::OfPlayer();
     loadout.Wear(equipment, runes);
     REQUIRE(loadout.worn.size() == 1);
     CHECK(loadout.worn[0].qualityId == 1021104);
-    CHECK(loadout.worn[0].runes == std::vector{16});
+    REQUIRE(loadout.worn[0].runes.size() == 1);
+    CHECK(loadout.worn[0].runes[0].id == 16);
+    CHECK(loadout.worn[0].runes[0].socket == 2);
     CHECK(Layer(loadout, FortressLayer::Team).attackAddScale > Loadout::OfPlayer().slimeBonus);
 }
 
