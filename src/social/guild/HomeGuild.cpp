@@ -54,6 +54,7 @@ class HomeGuild final : public Form<> {
         });
         Run(Renew());
     }
+    void OnClose() override { GuildChat::Instance().ClearMessage(); }  // nobody listens until the next visit
 
     // Others have come, gone and given since the game heard of the guild last.
     Task<> Renew() {

@@ -11,6 +11,7 @@
 #include "guild/GuildControl.h"
 #include "guild/GuildEvents.h"
 #include "heroes/SignedIn.h"
+#include "social/guild/GuildChat.h"
 #include "social/guild/settings/GuildInfo.h"
 #include "social/guildwar/GuildWarDataManage.h"
 
@@ -138,6 +139,25 @@ TEST_CASE("Who taps again after a lost answer sees whether they are in a guild")
     REQUIRE(TestServer::Ask(GuildApi::QuitGuild));
     Tap(SignedIn::Part(EnumUIForm::HomeGuild, "guildMainView").Child(0), "btnQuit");
     CHECK(SignedIn::Comes([isIn] { return !isIn(); }));
+}
+
+TEST_CASE("Who comes back to the guild reads what was said meanwhile") {
+    SignedIn player;
+    const DateTime joined = DateTimeUtility::Parse("2027-03-04 12:00:30");
+    player.server->SetTime(joined);
+    REQUIRE(TestServer::Ask(GuildApi::RandomJoinGuild));
+    LearnOfGuild();
+    const auto newest = [] {
+        const auto& lines = GuildChat::Instance().ChatMessageList();
+        return lines.empty() ? "" : lines.back()->messageId;
+    };
+    OpenUIForm(EnumUIForm::HomeGuild);
+    HttpPeer::Settle();
+    const std::string before = newest();
+    GetUIForm(EnumUIForm::HomeGuild)->Close("");
+    player.server->SetTime(joined + std::chrono::seconds(40));  // others have greeted them
+    OpenUIForm(EnumUIForm::HomeGuild);
+    CHECK(SignedIn::Comes([&] { return !newest().empty() && newest() != before; }));
 }
 
 TEST_CASE("Guild settings: the chapter that a finger taps becomes the condition") {
