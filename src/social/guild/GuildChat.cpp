@@ -1,5 +1,6 @@
 #include "social/guild/GuildChat.h"
 
+#include "data/player/MemberInfo.h"
 #include "data/player/tasks/Deeds.h"
 #include "engine/record/Json.h"
 #include "guild/GuildControl.h"
@@ -39,9 +40,9 @@ void GuildChat::Describe(ChatMessage& line) const {
     const auto member = std::ranges::find(guild->guildMembers, line.memberId, &GuildMemberInfoDto::memberId);
     if (member == guild->guildMembers.end()) return;
     line.memberRole = member->role;
-    if (IsMine(line)) return;
-    line.memberNickname = member->name;
-    line.memberAvatar = member->avatar;
+    const MemberInfoDto& me = MemberInfo::Get();  // the guild hears later of a new name or picture
+    line.memberNickname = IsMine(line) ? me.Name : member->name;
+    line.memberAvatar = IsMine(line) ? std::to_string(me.Avatar) : member->avatar;
 }
 
 void GuildChat::OnSent() {

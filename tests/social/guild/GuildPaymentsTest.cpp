@@ -160,6 +160,24 @@ TEST_CASE("Who comes back to the guild reads what was said meanwhile") {
     CHECK(SignedIn::Comes([&] { return !newest().empty() && newest() != before; }));
 }
 
+TEST_CASE("One's own lines in the guild's chat show the name and picture of today") {
+    const SignedIn player;
+    REQUIRE(TestServer::Ask(GuildApi::RandomJoinGuild));
+    LearnOfGuild();
+    MemberInfo::Change([](MemberInfoDto& ann) {
+        ann.Name = "Anna";
+        ann.Avatar = 3;
+    });
+    ChatMessage before;
+    before.memberId = GuildControl::Instance().MemberId;
+    before.memberNickname = "Ann";
+    before.memberAvatar = "1";
+    GuildChat::Instance().Hear(before);
+    const ChatMessage& shown = *GuildChat::Instance().ChatMessageList().back();
+    CHECK(shown.memberNickname == "Anna");
+    CHECK(shown.memberAvatar == "3");
+}
+
 TEST_CASE("Guild settings: the chapter that a finger taps becomes the condition") {
     const SignedIn player;
     GuildInfoEnterData asked;
