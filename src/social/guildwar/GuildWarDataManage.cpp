@@ -162,7 +162,7 @@ void GuildWarDataManage::RefreshRedTipsInfo() {
         if (!round.IsInSignUpOrPreparePeriod())
             guild->guildWarCharge = 0;
         else if (GuildTalentTreeData)
-            guild->guildWarCharge = GuildTalentTreeData->memberEnergyShardBalance > 0;
+            guild->guildWarCharge = MaterialDataManager::GetMaterialCount(EnumMaterial::GuildWarTalentPoint) > 0;
         guild->guildWarBattle = round.IsInBattlePeriodNotFrozen() && challenge && challenge->attackerLeft > 0;
     }
     Fire(GuildWarRefreshTips{});

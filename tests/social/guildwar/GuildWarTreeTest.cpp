@@ -11,6 +11,7 @@
 #include "data/tables/GameTables.h"
 #include "engine/app/UIForm.h"
 #include "engine/text/Label.h"
+#include "framework/ServerTimeComponent.h"
 #include "guild/GuildControl.h"
 #include "net/guild/GuildApi.h"
 #include "social/guildwar/GuildWarControl.h"
@@ -207,4 +208,15 @@ TEST_CASE_FIXTURE(Charger, "The war's page tells how high the tree has grown whi
     const engine::Node& told = *GetUIForm(EnumUIForm::GuildWarHome)->GetNode().FindAnywhere("txtTalentTreeLevel");
     CHECK(told.Get<engine::Label>()->Text().ends_with(" : 17"));
     engine::UIForms::CloseAll();
+}
+
+TEST_CASE_FIXTURE(Charger, "Shards that came since the tree was looked at have their dot") {
+    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2026-05-04 12:00:00"));
+    Run(GuildControl::GetMemberGuildDetail());
+    const auto& told = GuildControl::Instance().GuildDetail->guildWarCharge;
+    GuildWarDataManage::Instance().SetTalentTree({});
+    CHECK(told == 0);
+    MaterialDataManager::AddMaterialCount(EnumMaterial::GuildWarTalentPoint, 10);
+    Learn();
+    CHECK(told == 1);
 }
