@@ -13,7 +13,7 @@ enum class Deed {
     NormalChest,
     PremiumChest,
     EpicChest,
-    ArtifactChest,  // limited and relic chests as well
+    ArtifactChest,  // limited ones as well; what relic chests count for, their wheel says
     BossChallenge,
     Dungeon,
     Travel,

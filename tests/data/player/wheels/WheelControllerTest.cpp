@@ -3,12 +3,14 @@
 #include <doctest/doctest.h>
 
 #include "Player.h"
+#include "data/TaskEnums.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/relics/Relics.h"
 #include "data/player/wheels/WheelDataManager.h"
 #include "data/tables/wheels/DataSettingWheel.h"
 #include "engine/app/Scope.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/events/TaskRenewEventArgs.h"
 
 using namespace kelvrax;
 
@@ -64,6 +66,19 @@ TEST_CASE("the tenth draw without a relic brings one") {
     CHECK(legend > 0);
     for (const auto& [id, counter] : Collection<MemberLotteryRecord>::All())
         CHECK(counter.GuaranteeTime == (counter.GuaranteeId == 2 ? 0 : 4));
+}
+
+TEST_CASE("relics that are drawn count for the guild's quest of artifact chests") {
+    const Player player;
+    MaterialDataManager::AddMaterialCount(EnumMaterial::RelicScroll, 10);
+    std::int64_t counted = 0;
+    const auto quest = engine::Events::Subscribe<TaskRenewEventArgs>([&](const TaskRenewEventArgs& done) {
+        for (const FireTaskConditionDto& one : done.FireTaskConditionDtos)
+            if (one.taskEnum == TaskEnums::GuildQuestArtifactChestsOpenPack) counted += one.condition;
+    });
+    Draw(10);
+    engine::Events::Dispatch();
+    CHECK(counted == 10);
 }
 
 TEST_CASE("who can't pay draws nothing") {
