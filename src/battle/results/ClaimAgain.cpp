@@ -23,13 +23,14 @@ AppLovinUtility::Answer WatchForAgain() {
 }
 
 // Under the codes of the first time the server would take it for a repeat. Today's limits count only what was given.
-void GiveAgain(std::vector<RewardsDto> won) {
-    const char* action = GameInfo::Get().HaveRemoveAdsGoods ? "get" : "ad";
+void GiveAgain(std::vector<RewardsDto> won, bool swept) {
+    const char* action = swept || GameInfo::Get().HaveRemoveAdsGoods ? "get" : "ad";
+    const char* item = swept ? "boss_challenge_drop" : "boss_challenge_ad";
     for (RewardsDto& reward : won)
         if (!reward.UniqCode.empty()) reward.UniqCode += ".DoubleClaim";
     DBComponent::Transaction([&] {
         MaterialDropDailyLimitHelper::ApplyDailyMaterialLimitsToRewards(won, MaterialDailyLimitSource::BossChallenge);
-        Grant grant({action, "boss_window", "boss_challenge", "boss_challenge_ad", "material"},
+        Grant grant({action, "boss_window", "boss_challenge", item, "material"},
                     RewardUtil::GetUniqCode("boss.challenge.DiamondGet2"));
         grant.Add(std::move(won));
         grant.Commit();

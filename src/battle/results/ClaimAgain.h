@@ -10,6 +10,6 @@ namespace kelvrax {
 
 void OfferAgain(engine::View& result, bool brings);  // nobody watches an advert for nothing
 AppLovinUtility::Answer WatchForAgain();
-void GiveAgain(std::vector<RewardsDto> won);
+void GiveAgain(std::vector<RewardsDto> won, bool swept = false);
 
 }  // namespace kelvrax

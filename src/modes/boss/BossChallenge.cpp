@@ -126,7 +126,7 @@ class BossChallenge final : public Form<> {
         if (won.empty()) return;
         Did(Deed::BossChallenge, times);
         Fire(BossChallengeTicketsChangeArgs{});
-        OpenUIForm(EnumUIForm::CongratulateSweep, UICongratulateSweepParam{won, [won] { GiveAgain(won); }});
+        OpenUIForm(EnumUIForm::CongratulateSweep, UICongratulateSweepParam{won, [won] { GiveAgain(won, true); }});
     }
     Task<> WatchAdvert() {
         const AppMetricaDataDto metrica{
