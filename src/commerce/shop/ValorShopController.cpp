@@ -11,6 +11,7 @@
 #include "data/player/slimes/TowerSkinApi.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "framework/StartStep.h"
+#include "store/GiftBagController.h"
 #include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 
@@ -68,7 +69,9 @@ void TakeExchanged(const ExchangeShopsReqDto& ask, const ExchangeShopsRespDto& a
 const Trade valorTrade(ValorShopApi::ExchangeShops, TakeExchanged,
                        {.Action = "exchange", .Screen = "valor_medal_window", .Source = "valor_exchange_shop"});
 
-Task<std::optional<Rewards>> ExchangeMedals(int offer, int count) {
+Task<std::optional<Rewards>> ExchangeMedals(int offer, Rewards goods, int count) {
+    const bool canDraw = co_await GiftBagController::CheckShards(std::move(goods));
+    if (!canDraw) co_return std::nullopt;
     const ExchangeShopsReqDto ask{offer, count};
     const auto exchanged = co_await valorTrade(ask);
     if (exchanged && exchanged->exchangeStatus == ExchangeShopsRespDto::Done) co_return exchanged.Rewards;
@@ -121,7 +124,7 @@ std::vector<ExchangeOffer> ValorShopController::Offers() {
                           .Price = offer.voucherMaterialNum,
                           .Most = most,
                           .Limit = limit,
-                          .Exchange = [id = offer.id](int count) { return ExchangeMedals(id, count); },
+                          .Exchange = [id = offer.id, goods](int count) { return ExchangeMedals(id, goods, count); },
                           .Confirm = EnumUIForm::ValorExchangeConfirm});
     }
     return offers;

@@ -13,6 +13,7 @@
 #include "guild/GuildEvents.h"
 #include "heroes/slimes/SlimeSource.h"
 #include "social/guild/GuildReports.h"
+#include "store/GiftBagController.h"
 #include "ui/Ask.h"
 #include "ui/Form.h"
 #include "ui/items/ExchangeItem.h"
@@ -34,7 +35,9 @@ void GuildGoodsBought(const GuildShopReqDto& ask, const GuildShopPurchaseResp& a
 const Trade buy(GuildApi::PurchaseShopItem, GuildGoodsBought,
                 {"buy", "guild_window", "guild_shop", "guild_shop", "material"});
 
-Task<std::optional<std::vector<RewardsDto>>> BuyGuildGoods(std::int64_t id, int count) {
+Task<std::optional<std::vector<RewardsDto>>> BuyGuildGoods(std::int64_t id, std::vector<RewardsDto> goods, int count) {
+    const bool canDraw = co_await GiftBagController::CheckShards(std::move(goods));
+    if (!canDraw) co_return std::nullopt;
     GuildShopReqDto ask{.ShopId = id,
                         .PurchaseCount = count,
                         .Discount = PrivilegeControl::GetDiscount(PrivilegeType::GuildShopDiscount),
@@ -98,14 +101,15 @@ class GuildShop final : public Form<> {
         const bool isLocked = GuildControl::GuildLevel() < goods.unlockLevel;
         const auto* material = GetData<DataMaterials>().GetMaterial(goods.materialId);
         const bool isSlime = material && material->ContainsSlime();  // of which everybody knows that there is one
-        return {.Goods = RewardUtil::Read(fmt::format("{}&{}", goods.materialId, goods.materialNum)).front(),
+        const auto rewards = RewardUtil::Read(fmt::format("{}&{}", goods.materialId, goods.materialNum));
+        return {.Goods = rewards.front(),
                 .Voucher = EnumMaterial::GuildCoin,
                 .Price = std::llrint(discount * goods.price),
                 .Most = goods.limitNum - goods.purchaseCount,
                 .Limit = isSlime ? 0 : goods.limitNum,
                 .IsShortAtOnce = true,
                 .Locked = isLocked ? fmt::format("{} Lv.{}", Texts::Get("Home/Guild"), goods.unlockLevel) : "",
-                .Exchange = [id = goods.id](int count) { return BuyGuildGoods(id, count); },
+                .Exchange = [id = goods.id, rewards](int count) { return BuyGuildGoods(id, rewards, count); },
                 .Confirm = EnumUIForm::GuildShopItemDetail};
     }
 };
