@@ -104,7 +104,7 @@ void GuildRow::OnInit() {
 
 void GuildRow::OnShow() {
     const RankRow& row = Data();
-    constexpr int Counted = 100;
+    constexpr int Counted = 99;
     ShowPoints(*this, row, row.place >= 1 && row.place <= Counted ? std::to_string(row.place) : "100+");
     ShowName(Bind<Label>("txtName"), row.who.guildName);
     ShowEmblem(Bind<Node>("emblemItem"), Find<Node>("emblemDesign"), row.who.guildLogo);
