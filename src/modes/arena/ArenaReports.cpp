@@ -15,7 +15,6 @@ namespace {
 struct Challenge : engine::Singleton<Challenge> {
     Parameters about;  // what its beginning and its end tell alike
     std::int64_t rivalsPoints = 0, rival = 0;
-    int rank = 0;
 };
 
 template <class T, class F>
@@ -67,7 +66,6 @@ void arena_battle_start(const PvpGameConfig& battle, const MatchablePlayerInfo& 
     Challenge& now = Challenge::Instance();
     now.rivalsPoints = defender ? static_cast<std::int64_t>(defender->curPoint) : 0;
     now.rival = rival.memberId;
-    now.rank = arena.CurrentRankLevel();
     now.about = {
         {"battle_id", battle.battleRecordId},
         {"user_power", Power(battle.Player(PresetMode::Attack))},
@@ -91,8 +89,8 @@ void arena_battle_finish(DuelResult result, const Duel& duel, const UpdateBattle
     if (now.about.empty()) return;
     Statistics::Track("pvp_battle_settle", {{"target_player_id", std::to_string(now.rival)},
                                             {"battle_result", DuelReports::Named(result)},
-                                            {"old_rank", now.rank},
-                                            {"new_rank", answer.currentRank}});
+                                            {"old_rank", answer.leaderboardBeforeChallenge},
+                                            {"new_rank", answer.leaderboardAfterChallenge}});
     ReportEvent(
         "arena_battle_finish",
         now.about +
