@@ -29,13 +29,14 @@ void BoxOpened(const std::vector<RemoteMaterialDto>& ask, const std::vector<Asse
         grant.Add(MaterialDataManager::MaterialOf(reward.assetCode), reward.changedCount);
     const std::string& code = ask.front().uniqueCode;
     const std::size_t boss = code.rfind('.') + 1, week = code.find('.') + 1;
+    grant.SetItemId("GuildRaidKillBossBox." + code.substr(boss));
     if (std::atoi(code.c_str() + week) != GuildRaid::Week.Get()) return;
     grant.With([taken = std::atoi(code.c_str() + boss)] {
         GuildRaid::BoxesTaken.Set(std::max(GuildRaid::BoxesTaken.Get(), taken));
     });
 }
 const Trade openBox(GuildRaidApi::ReceiveKillBossRewards, BoxOpened,
-                    {"get", "guild_window", "guild_raid_kill_box", "GuildRaidKillBossBox", "material"});
+                    {"get", "guild_window", "guild_raid_kill_box", "", "material"});
 
 std::vector<RemoteMaterialDto> ContentOf(const GuildRaidKillBossRewardDto& box, int week) {
     std::vector<RemoteMaterialDto> content;

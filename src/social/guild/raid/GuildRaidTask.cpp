@@ -26,14 +26,14 @@ void TaskPaid(const std::vector<AddMemberGuildCoinDto>& ask, const AddGuildMater
     const std::string& key = ask.front().AddKey;
     const int task = std::atoi(key.c_str() + std::string_view(KeyBegins).size()),
               week = std::atoi(key.c_str() + key.rfind('_') + 1);
+    grant.SetItemId(fmt::format("Task.{}", task));
     grant.With([task, week, coins = answer.guildCoins] {
         if (GuildRaid::Week.Get() == week)
             RaidTasksTaken.Change([task](std::vector<std::int32_t>& taken) { taken.push_back(task); });
         if (auto& guild = GuildControl::Instance().GuildDetail) guild->guildCoins = coins;
     });
 }
-const Trade claim(GuildApi::AddGuildMaterials, TaskPaid,
-                  {"get", "guild_window", "guild_raid_task", "Task", "material"});
+const Trade claim(GuildApi::AddGuildMaterials, TaskPaid, {"get", "guild_window", "guild_raid_task", "", "material"});
 
 std::vector<AddMemberGuildCoinDto> RewardsOf(const QuestDto& task, int week) {
     std::vector<AddMemberGuildCoinDto> rewards;
