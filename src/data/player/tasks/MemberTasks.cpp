@@ -39,7 +39,10 @@ void Count(const std::string& task, std::int64_t more, bool onceADay) {
     const std::string today = onceADay ? ServerTimeComponent::GetServerDateStr() : "";
     if (onceADay && before.Day == today && before.Period == period) return;
     Conditions::Change(task, [&](TaskConditionDto& condition) {
-        if (condition.Period != period) condition.conditionRes = 0;
+        if (condition.Period != period) {
+            condition.PeriodBefore = condition.Period;
+            condition.CountBefore = std::exchange(condition.conditionRes, 0);
+        }
         condition.conditionRes += more;
         condition.Period = period;
         condition.Day = today;

@@ -14,8 +14,14 @@ struct TaskConditionDto : StoredRecord {
     std::string key;  // the name of the TaskEnums
     std::int64_t conditionRes = 0;
     bool isReviced = false;
-    std::string Period, Day;  // what it was counted in, see QuestGate; and the last day of what counts once a day
-    FIELDS_AFTER(StoredRecord, key, conditionRes, isReviced, Period, Day)
+    std::string Period, Day;   // what it was counted in, see QuestGate; and the last day of what counts once a day
+    std::string PeriodBefore;  // what was done then may still be taken while the next one counts
+    std::int64_t CountBefore = 0;
+    FIELDS_AFTER(StoredRecord, key, conditionRes, isReviced, Period, Day, PeriodBefore, CountBefore)
+
+    std::int64_t CountIn(const std::string& period) const {
+        return period == Period ? conditionRes : period == PeriodBefore ? CountBefore : 0;
+    }
 };
 
 struct TaskProgressEventArgs {  // a kind has counted further

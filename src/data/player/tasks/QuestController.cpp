@@ -129,10 +129,9 @@ std::vector<QuestDto> QuestsOf(const QuestList& list) {
     std::vector<QuestDto> quests;
     for (const DRSettingTask* row : GetData<DataSettingTask>().FindAllTaskByCategory(list.category)) {
         if (list.day > 0 && !GetData<DataSettingNoviceTask>().IsOfDay(row->Id, list.day)) continue;
-        const TaskConditionDto& condition = Conditions::Find(row->TaskEnumName);
         const DRSettingAchievement* step = GetData<DataSettingAchievement>().FindByTaskId(row->Id);
         quests.push_back(Line(*row));
-        quests.back().NowCondition = condition.Period == gate.PeriodOf(row->TaskEnumName) ? condition.conditionRes : 0;
+        quests.back().NowCondition = Conditions::Find(row->TaskEnumName).CountIn(gate.PeriodOf(row->TaskEnumName));
         if (QuestGate::CountsDays(row->TaskEnumName) && !list.run.empty())
             quests.back().TotalCondition = std::min(quests.back().TotalCondition, DaysOf(list.run));
         quests.back().ReceiveType =

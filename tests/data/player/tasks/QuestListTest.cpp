@@ -82,6 +82,33 @@ TEST_CASE("what was done on an event's last day can be taken while it closes, bu
     CHECK(QuestController::Find(Island).empty());
 }
 
+TEST_CASE(
+    "what was done in a week of quests can be taken while it closes, though the next week counts the same deeds") {
+    const Islander player;
+    const auto weekFrom = [](const char* day) {
+        const std::int64_t start = DateTimeUtility::Parse(day).time_since_epoch().count(), oneDay = 86'400'000;
+        return EventRun::Of(day, start, start + 7 * oneDay, oneDay);
+    };
+    const RunSource first("first week", [&] { return weekFrom("2024-05-06"); });
+    const RunSource second("second week", [&] { return weekFrom("2024-05-13"); });
+    const QuestGate firstGate("CarnivalY1W1", "first week"), secondGate("CarnivalY1W2", "second week");
+    const auto done = [](const char* list, const char* run) {
+        const auto quests = QuestController::Find({.category = list, .run = run});
+        const auto bosses = std::ranges::find(quests, "CarnivalY1BossChallenge", &QuestDto::TaskEnum);
+        return bosses == quests.end() ? -1 : bosses->NowCondition;
+    };
+    Islander::Go("2024-05-12 23:00:00");
+    Islander::Do(Deed::BossChallenge, 11);
+    for (const int today : {1, 2}) {
+        Islander::Go("2024-05-13 08:00:00");
+        Islander::Do(Deed::BossChallenge);
+        CHECK(done("CarnivalY1W1", "first week") == 11);
+        CHECK(done("CarnivalY1W2", "second week") == today);
+    }
+    Islander::Go("2024-05-14 08:00:00");
+    CHECK(done("CarnivalY1W1", "first week") == -1);
+}
+
 TEST_CASE("of quests that follow each other the next one shows, and all that are done are taken together") {
     const Islander player;
     const QuestList relics{.category = "RelicSummon"};
