@@ -9,6 +9,7 @@
 #include "engine/motion/Tween.h"
 #include "engine/scene/Camera.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/PageTab.h"
 #include "framework/AdapterComponent.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/storage/StoreNowOrLater.h"
@@ -125,6 +126,7 @@ Task<> GameSceneView::TeachTalents() {
 
     Completion<> bought;
     gameTalents.onUpgrade = [bought](int) { bought.Set(); };
+    gameTalents.Bind<engine::PageTab>("Tab01").Select();  // the hand can't point at what another page hides
     GameTalentItem& attack = *gameTalents.GetFightTalentItem(Attack);
     GuideMaskNode::CreateRectangleMask(Markup::Find(attack.GetNode(), "UpdateLevel"));
     co_await bought;

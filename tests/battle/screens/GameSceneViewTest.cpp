@@ -13,11 +13,16 @@ TEST_CASE("the first fight waits until silver has made the attack stronger") {
     FaultyDisk disk;
     Launched game;
     Subscription prepared;
+    bool looksElsewhere = false;
     SUBCASE("") {}
+    SUBCASE("also of who looks at another page of talents") {
+        looksElsewhere = true;
+    }
     SUBCASE("also while the disk is full") {
         prepared = Events::Subscribe<SyncPlayerInfo>([&](const SyncPlayerInfo&) { disk.Set(FaultyDisk::Full); });
     }
     REQUIRE(game.Reaches("ProcedureScene"));
+    if (looksElsewhere) REQUIRE(game.Tap("Tab02"));
     LevelControl& level = *Procedure::CurrentAs<IProcedureSceneBase>()->GetLevelControl();
     REQUIRE(game.Comes([&] { return level.Paused(); }));
     CHECK(level.Purse().KillEnemyCount == 1);
