@@ -116,6 +116,7 @@ Task<> GameSceneView::TeachTalents() {
     if (!Param()) co_return;
     if (!CanTeach(*Param())) {
         StoreNowOrLater([] { MemberDataManager::SetGameGuideCompleted(); });
+        gameTalents.UnlockTabs();
         co_return;
     }
     teaching_ = true;

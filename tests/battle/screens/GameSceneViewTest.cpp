@@ -48,3 +48,11 @@ TEST_CASE("the first fight waits until silver has made the attack stronger") {
     StoreNowOrLater([] {});  // with it all that waits
     CHECK(MemberDataManager::IsGameGuideCompleted());
 }
+
+TEST_CASE("who makes the attack stronger before the first enemy has fallen needs no guide, and gets the other tabs") {
+    Launched game;
+    REQUIRE(game.Reaches("ProcedureScene"));
+    REQUIRE(game.Tap("UpdateLevel"));
+    REQUIRE(game.Comes([] { return MemberDataManager::IsGameGuideCompleted(); }));
+    CHECK(App::Tree().Overlay().FindAnywhere("Tab03")->Get<Button>()->Interactable());
+}
