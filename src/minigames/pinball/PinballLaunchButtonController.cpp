@@ -4,7 +4,7 @@ namespace kelvrax {
 
 void PinballLaunchButtonController::OnPressed() {
     isPressed_ = true;
-    wait_ = HoldThreshold;
+    wait_ = HoldThreshold + Interval;
     if (onFire) onFire();
 }
 
