@@ -25,16 +25,20 @@ void SetShown(const engine::ViewBase& row, Ids ids, bool shown) {
     if (Node* node = FindOne<Node>(row, ids)) node->SetActive(shown);
 }
 
+// Rounded, the last steps before a goal would look as if it were reached; only the largest need it to fit.
+std::string NumberFor(const QuestDto& quest, std::int64_t count) {
+    return quest.TotalCondition < 1'000'000 ? std::to_string(count) : NumberUtil::Short(static_cast<double>(count));
+}
+
 std::string NameOf(const QuestDto& quest) {
     std::string name = Texts::Get("Home/" + quest.TaskName);
-    StringUtility::Replace(name, "#num#", NumberUtil::Short(static_cast<double>(quest.TotalCondition)));
+    StringUtility::Replace(name, "#num#", NumberFor(quest, quest.TotalCondition));
     return name;
 }
 
 void ShowProgress(const engine::ViewBase& row, const QuestDto& quest) {
-    const auto number = [](std::int64_t count) { return NumberUtil::Short(static_cast<double>(count)); };
-    const std::string text =
-        number(std::min(quest.NowCondition, quest.TotalCondition)) + "/" + number(quest.TotalCondition);
+    const std::string text = NumberFor(quest, std::min(quest.NowCondition, quest.TotalCondition)) + "/" +
+                             NumberFor(quest, quest.TotalCondition);
     for (const Ids& ids : {Ids{"percentCount", "txtCount", "txtDone"}, Ids{"percentFullCount", "txtCountFull"}})
         if (Label* label = FindOne<Label>(row, ids)) label->SetText(text);
     const Ids bar{"percentSlider", "slider", "barDone"}, fullBar{"percentFullSlider", "sliderFull"};

@@ -12,8 +12,13 @@ TEST_CASE("a quest counts up to its goal, however much more was done") {
     LoadGameTables();
     engine::Scope owner;
     constexpr int Row = 4000147;
-    for (const auto& [done, text] : {std::pair{300, "300/800"}, {800, "800/800"}, {1'000'000, "800/800"}}) {
-        const QuestRow row{.Quest = {.NowCondition = done, .TotalCondition = 800}};
+    const std::tuple<int, int, const char*> cases[] = {{300, 800, "300/800"},
+                                                       {800, 800, "800/800"},
+                                                       {1'000'000, 800, "800/800"},
+                                                       {13'960, 14'000, "13960/14000"},
+                                                       {950'000, 2'000'000, "950k/2000k"}};
+    for (const auto& [done, goal, text] : cases) {
+        const QuestRow row{.Quest = {.NowCondition = done, .TotalCondition = goal}};
         const auto view = owner.ShowItem<QuestItem>(Row, engine::App::Tree().Overlay(), row);
         REQUIRE(view);
         CHECK(Markup::Find(view->GetNode(), "txtDone")->Get<Label>()->Text() == text);
