@@ -85,8 +85,11 @@ void Mail::Show(std::vector<MailItemDto> mails) {
 
 Task<> Mail::RefreshMailList() {
     const auto answer = co_await MailApi::GetMails();
-    if (!answer) engine::Log::Error("网络异常");
-    Show(answer ? answer->value_or(MailListDto{}).list : mails_);
+    if (!answer) {
+        engine::Log::Error("网络异常");
+        co_return Show(mails_);
+    }
+    Show(answer->value_or(MailListDto{}).list);
     Fire(MailTipEventArgs{std::ranges::any_of(mails_, [](const MailItemDto& mail) { return !mail.IsDone(); })});
 }
 
