@@ -70,7 +70,9 @@ class AutoBattleReward final : public Form<std::optional<AutoBattleRewardData>> 
             const auto claimed = Param() ? Param()->ClaimEvent : nullptr;
             auto rewards = ClaimWins();
             Close("get");
-            if (!rewards.empty()) OpenUIForm(EnumUIForm::CongratulateMore, CongratulateMoreParam{std::move(rewards)});
+            if (!rewards.empty())
+                OpenUIForm(EnumUIForm::CongratulateMore,
+                           CongratulateMoreParam{.Rewards = std::move(rewards), .IsAni = true});
             if (claimed) claimed();
         });
     }

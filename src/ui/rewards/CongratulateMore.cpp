@@ -10,6 +10,7 @@ void CongratulateMore::OnOpen() {
     container.ReleaseAll();
     FitToRewards(showScroll, container.GetNode(), std::ssize(Param().Rewards));
     Reveal(*this, [this] { container.SetData(Param().Rewards); });
+    if (Param().IsAni) flying_ = Unseen(Param().Rewards);
 }
 
 void CongratulateMore::OnCloseClick() {

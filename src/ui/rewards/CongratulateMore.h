@@ -4,6 +4,7 @@
 #include "engine/ui/ScrollView.h"
 #include "ui/Form.h"
 #include "ui/params/RewardParams.h"
+#include "ui/rewards/Unseen.h"
 
 namespace kelvrax {
 
@@ -16,7 +17,10 @@ class CongratulateMore final : public Form<CongratulateMoreParam> {
         Click(tabBtn, [this] { OnCloseClick(); });
     }
     void OnOpen() override;
+    void OnClose() override { flying_ = {}; }
     void OnCloseClick() override;
+
+    Unseen flying_;
 };
 
 }  // namespace kelvrax

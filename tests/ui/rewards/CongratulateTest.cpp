@@ -56,17 +56,23 @@ std::vector<int> Flights() {  // where they start
 }  // namespace
 
 TEST_CASE("what a pop-up shows is counted when it has flown to its counter") {
-    Screens screens;
-    MemberDataManager::AddMemberCoin(500);
-    ShowRewards(RewardUtil::Read("1002&500"));
-    const auto counted = [] { return Screens::In(EnumUIForm::HomeTopGold, "txtGold")->Get<Label>()->Text(); };
-    Screens::Wait(0.8f);
-    CHECK(counted() == "0");
-    Tap(EnumUIForm::CongratulateCommon, "tabBtn");
-    Screens::Wait(0.1f);
-    CHECK(counted() == "0");
-    Screens::Wait(3);
-    CHECK(counted() == "500");
+    for (const EnumUIForm popup : {EnumUIForm::CongratulateCommon, EnumUIForm::CongratulateMore}) {
+        Screens screens;
+        MemberDataManager::AddMemberCoin(500);
+        const auto rewards = RewardUtil::Read("1002&500");
+        if (popup == EnumUIForm::CongratulateCommon)
+            ShowRewards(rewards);
+        else
+            OpenUIForm(popup, CongratulateMoreParam{.Rewards = rewards, .IsAni = true});
+        const auto counted = [] { return Screens::In(EnumUIForm::HomeTopGold, "txtGold")->Get<Label>()->Text(); };
+        Screens::Wait(0.8f);
+        CHECK(counted() == "0");
+        Tap(popup, "tabBtn");
+        Screens::Wait(0.1f);
+        CHECK(counted() == "0");
+        Screens::Wait(3);
+        CHECK(counted() == "500");
+    }
 }
 
 TEST_CASE("a tap between many rewards goes on as well, and one on the ribbon above them") {
