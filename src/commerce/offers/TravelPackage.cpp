@@ -13,6 +13,7 @@
 #include "ui/dialogs/UITip.h"
 #include "ui/home/HomeIconButton.h"
 #include "ui/home/SpecialUnlockHandler.h"
+#include "ui/time/EndTimes.h"
 
 namespace kelvrax {
 namespace {
@@ -79,6 +80,7 @@ class TravelPackage final : public Form<> {
     UI_NODE(PackChain, scrollContentTF);
     UI_NODE(Node, obj1500);
     UI_NODE(Node, obj750);
+    UI_NODE(TravelPackageTime, time);
 
     void OnOpen() override {
         const int group = MemberInfo::Get().TravelPackageGroupId;
