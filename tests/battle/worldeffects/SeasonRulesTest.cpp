@@ -150,6 +150,7 @@ TEST_CASE("Enemies whom nothing holds, whom nothing kills at once, whom attacks 
     for (const auto how : {ActionControlType::TalentDeadHitForbid, ActionControlType::EquipDeadHitForbid,
                            ActionControlType::ElementDeadHitForbid})
         CHECK(Shares(enemy.ActionControlTypeByDeadHit, how));
+    slime.RemoveAllDeBuffs();  // a cleansing doesn't lift the rule
     for (CappedValue shield : {slime.CurrentShield(), slime.CurrentGoldShield(), slime.CurrentEyeShield()}) {
         shield.SetMaxValue(100);
         shield.Reset();
