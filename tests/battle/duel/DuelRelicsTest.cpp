@@ -23,6 +23,13 @@ float HitThere(DuelFight& fight, DuelSide& side) {
     return 1e6f - enemy.HP();
 }
 
+bool Strike(DuelSide& side) {  // its last slime; whether it falls
+    EntityTower& hero = *side.Towers().All().back();
+    hero.Combat().Attributes()->ShieldValue().SetBase(0);
+    side.Towers().EnemyAttackTower(*side.Field().Enemies().front(), &hero, {.value = 1e12, .ignoreDodge = true});
+    return hero.IsDead();
+}
+
 }  // namespace
 
 TEST_CASE("Relics that weaken the rival act on the other side alone, and only in their own mode") {
@@ -38,26 +45,32 @@ TEST_CASE("Relics that weaken the rival act on the other side alone, and only in
 }
 
 TEST_CASE("A slime with the stone fights on for five seconds after it should have fallen, once, at any speed") {
-    const auto strike = [](DuelSide& side) {
-        EntityTower& hero = *side.Towers().All().back();
-        hero.Combat().Attributes()->ShieldValue().SetBase(0);
-        side.Towers().EnemyAttackTower(*side.Field().Enemies().front(), &hero, {.value = 1e12, .ignoreDodge = true});
-        return hero.IsDead();
-    };
     for (const float speed : {2.f, 1.f}) {
         CAPTURE(speed);
         DuelFight fight(3, With({101, 108}, {{203004, 0}}), {.team = {101, 108}});
         engine::Clock::SetSpeed(speed);
         fight.Disarm();
         fight.Run(0.5f);
-        CHECK(strike(fight.duel->Defender()));
-        CHECK_FALSE(strike(fight.duel->Attacker()));
+        CHECK(Strike(fight.duel->Defender()));
+        CHECK_FALSE(Strike(fight.duel->Attacker()));
         fight.Run(4);
-        CHECK_FALSE(strike(fight.duel->Attacker()));
+        CHECK_FALSE(Strike(fight.duel->Attacker()));
         fight.Run(1.5f);
         CHECK(fight.duel->Attacker().Towers().All().back()->IsDead());
         CHECK(fight.log == "");
     }
+}
+
+TEST_CASE("The stone saves a slime before Nyx does, who then saves it once more") {
+    DuelFight fight(3, {.team = {101, 108}, .gear = Trial::Gear({{110, 4}}, {{203004, 0}})}, {.team = {101, 108}});
+    fight.Disarm();
+    fight.Run(0.5f);
+    CombatEntity& hero = fight.duel->Attacker().Towers().All().back()->Combat();
+    CHECK_FALSE(Strike(fight.duel->Attacker()));
+    CHECK(hero.HaveBuff("StargazingBattleContinuation"));
+    CHECK_FALSE(hero.HaveBuff("NyxMoonIllusion"));
+    fight.Run(5.5f);
+    CHECK(hero.HaveBuff("NyxMoonIllusion"));
 }
 
 TEST_CASE("Where more enemies stand, heroes with the crucible heal better, in a war as well") {

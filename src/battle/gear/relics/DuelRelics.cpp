@@ -269,7 +269,7 @@ class PhilosopherStone final : public DuelPerk {  // and AstralCompass
         return rate == 0 ? neutral_->finalDamage : 0;
     }
 
-    int RescueTurn() const override { return 5; }
+    int RescueTurn() const override { return 4; }
     bool Rescue(EntityTower& tower) override {  // it fights on for a moment, and falls then
         if (tower.IsSeal || !Counts() || stand_->continuationDuration <= 0) return false;
         Wish& wish = wishes_[tower];

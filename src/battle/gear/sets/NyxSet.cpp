@@ -50,7 +50,7 @@ class NyxSet final : public TeamPerk {
         if (mark && enemy.IsBig()) mark->SetScale(Big);
     }
 
-    int RescueTurn() const override { return 4; }
+    int RescueTurn() const override { return 5; }
     bool Rescue(EntityTower& tower) override {
         if (tower.IsSeal || !four_) return false;
         Escape& escape = escapes_[tower];
