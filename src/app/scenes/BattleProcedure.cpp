@@ -5,6 +5,7 @@
 #include "battle/level/ChapterControl.h"
 #include "battle/modes/ModeLevel.h"
 #include "battle/results/AutoBattle.h"
+#include "battle/screens/GameSceneView.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/assets/DataScene.h"
 #include "engine/app/Stage.h"
@@ -69,15 +70,20 @@ void BattleProcedure::OnGameOver(LevelControl& level) {
     level.Leave();
 }
 
-// The same world with the same team, as a new battle: nothing is left over from the last one.
+// The same world with the same team, as a new battle: nothing is left over from the last one but the page and the step
+// of the talents, which the player has chosen.
 void BattleProcedure::BeginAgain() {
     again_ = false;
+    std::optional<GameTalents::Choice> chosen;
+    if (auto* screen = GetUIForm<GameSceneView>(EnumUIForm::GameSceneView)) chosen = screen->Talents().Chosen();
     for (const EnumUIForm form : {EnumUIForm::GameSceneView, EnumUIForm::HomeWorldChatView})
         if (engine::UIForm* view = GetUIForm(form)) view->Close("");
     level_.reset();
     CombatContext::Clear();
     BuiltinDataComponent::Instance().PauseSaveGameData();
     Begin();
+    if (auto* screen = GetUIForm<GameSceneView>(EnumUIForm::GameSceneView); screen && chosen)
+        screen->Talents().Choose(*chosen);
     level_->Tell(GameStateUpdateEventArgs{"Fighting", 0});
 }
 

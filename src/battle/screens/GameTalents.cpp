@@ -4,6 +4,7 @@
 #include "battle/talents/GameTalentControl.h"
 #include "data/player/talents/Talents.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
+#include "engine/ui/PageTab.h"
 #include "framework/events/BattleEvents.h"
 #include "framework/text/NumberUtil.h"
 
@@ -68,6 +69,17 @@ void GameTalents::UnlockTabs() {
         later->SetInteractable(knowsGame);
         later->GetNode().SetGrey(knowsGame ? 0 : 1);
     }
+}
+
+GameTalents::Choice GameTalents::Chosen() const {
+    Choice now{TalentsIncrease.Step(), "Tab01"};
+    for (const char* tab : {"Tab02", "Tab03", "Tab04"})
+        if (Find<engine::PageTab>(tab)->PageNode()->Active()) now.tab = tab;
+    return now;
+}
+void GameTalents::Choose(const Choice& choice) {
+    TalentsIncrease.ChangeIncrease(choice.step);
+    Bind<engine::PageTab>(choice.tab).Select();
 }
 
 void GameTalents::SetLow(bool low) {

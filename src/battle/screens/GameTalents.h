@@ -17,13 +17,14 @@ class GameTalentsIncrease final : public Panel {
 public:
     using Changed = std::function<void(TalentsIncreaseEnum)>;
     void Begin(TalentsIncreaseEnum step, Changed changed);  // tells of this step, too
+    void ChangeIncrease(TalentsIncreaseEnum step);
+    TalentsIncreaseEnum Step() const { return step_.value_or(TalentsIncreaseEnum::One); }
 
 private:
     UI_NODE(Button, ToggleX1);
     UI_NODE(Button, ToggleX10);
     UI_NODE(Button, ToggleMax);
     void OnInit() override;
-    void ChangeIncrease(TalentsIncreaseEnum step);
     std::optional<TalentsIncreaseEnum> step_;
     Changed changed_;
 };
@@ -35,6 +36,13 @@ public:
     void UnlockTabs();                            // of income and allies, which new players don't need yet
     void SetLow(bool low);                        // the screen is: there is less room for them
     std::function<void(int talentId)> onUpgrade;  // it was bought
+
+    struct Choice {
+        TalentsIncreaseEnum step;
+        std::string tab;
+    };
+    Choice Chosen() const;
+    void Choose(const Choice& choice);
 
 private:
     UI_NODE(MultiModeGameTalent, multiModeTalent);

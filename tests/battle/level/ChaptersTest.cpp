@@ -207,3 +207,24 @@ TEST_CASE("Whose screen rests reads how each battle of an auto battle goes") {
     Chapter::Level()->Tell(WaveInfoUpdateEventArgs{.CurrentWave = 1});
     CHECK(reads("tmpWave") == first);
 }
+
+TEST_CASE("An auto battle begins anew with the page and the step of the talents that the player has chosen") {
+    const InGame player;
+    const Chapter battle(1, {101}, 3);
+    const auto price = [] { return Chapter::Level()->Talents().Shop().GetGameTalentDto(101, 1001)->unlockSliver; };
+    const auto shows = [](const char* part) {
+        return GetUIForm(EnumUIForm::GameSceneView)->Find<Node>(part)->Active();
+    };
+    const int one = price();
+    for (const char* button : {"Tab02", "ToggleX10"})
+        GetUIForm(EnumUIForm::GameSceneView)->Find<Button>(button)->Click();
+    const int ten = price();
+    CHECK(ten > one);
+    for (int fight = 0; fight < 2; ++fight) {
+        Fire(AutoPlayEventArgs{});
+        Play(0.1f);
+        CHECK(price() == ten);
+        CHECK(shows("page2"));
+        CHECK_FALSE(shows("page1"));
+    }
+}
