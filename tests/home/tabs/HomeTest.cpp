@@ -184,6 +184,17 @@ TEST_CASE("a due guide goes before the forms that open by themselves; they come 
     CHECK(HasUIForm(EnumUIForm::HomeQuest));
 }
 
+TEST_CASE("whose guide waits for the league's next season sees the quests at a login all the same") {
+    AtHome player;
+    AtHome::Reach(4, 20);
+    AtHome::SeeAll();
+    MemberDataManager::SetMemberGuideAnimRecord({"League"});
+    AtHome::Come();
+    engine::Fire(PopHomeDailyEventArgs{"ProcedureLogin"});
+    AtHome::Pass(0.3f);
+    CHECK(HasUIForm(EnumUIForm::HomeQuest));
+}
+
 TEST_CASE("what is put first while the player is on a page waits at the castle, and the tabs stay free") {
     AtHome player;
     AtHome::Reach(8, 30);
