@@ -12,11 +12,9 @@
 namespace kelvrax {
 namespace {
 
-// One of a kind that can't stack goes without a number.
-int CountOf(CombatEntity& fighter, const std::string& buff) {
-    const int count = fighter.GetBuffStackCount(buff);
+bool CanStack(const std::string& buff) {
     const BuffKind* kind = GetData<DataBuffKinds>().Find(buff);
-    return count > 1 || (kind && kind->stackLimit > 1) ? count : 0;
+    return kind && kind->stackLimit > 1;
 }
 
 template <class T>
@@ -31,6 +29,7 @@ void DebuffItem::Show(const BuffMark& mark, CombatEntity& fighter) {
     mark_ = &mark;
     fighter_ = fighter;
     shownCount_ = -1;
+    stacks_ = std::ranges::any_of(mark.Names, CanStack);
     OnUpdate({});
 }
 
@@ -40,7 +39,8 @@ void DebuffItem::OnUpdate(engine::FrameTime) {
     int count = 0;
     for (const std::string& buff : mark_->Names) {
         elapsed = std::max(elapsed, fighter_->GetBuffDurationPercent(buff));
-        if (!mark_->Uncounted) count += CountOf(*fighter_, buff);
+        const int own = mark_->Uncounted ? 0 : fighter_->GetBuffStackCount(buff);
+        if (stacks_ || own > 1) count += own;
     }
     if (auto* bar = Part<engine::Bar>(GetNode(), "elapsed")) bar->SetValue(elapsed);
     auto* text = Part<engine::Label>(GetNode(), "countText");

@@ -18,6 +18,7 @@ private:
     const BuffMark* mark_ = nullptr;
     engine::Ref<CombatEntity> fighter_;
     int shownCount_ = 0;
+    bool stacks_ = false;  // else a single one goes without a number
 };
 
 }  // namespace kelvrax

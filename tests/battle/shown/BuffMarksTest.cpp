@@ -76,6 +76,11 @@ TEST_CASE("A mark shows as long as its fighter has one of the buffs that it stan
         CHECK(count(0)->Get<engine::Label>()->Text() == "1");
         CHECK_FALSE(count(1)->Active());  // nobody counts wounds
         hero.Combat().RemoveAllBuffs();
+        for (const char* buff : {"DeathPlunder", "DeathHarvest", "DeathHarvest"})
+            hero.Combat().AddBuff({.BuffName = buff, .Duration = 5});
+        frame();
+        CHECK(count(0)->Get<engine::Label>()->Text() == "3");  // both make it stronger
+        hero.Combat().RemoveAllBuffs();
         frame();
         CHECK(!hero.Marks().Shows("ChiHuan"));
         CHECK(!hero.Marks().Shows("Silence"));
