@@ -49,9 +49,8 @@ bool IsOpen(const char* name) {
 }
 
 engine::Task<> Follow(Way way) {
-    const SlimeSource* source = engine::Registry<SlimeSource>::Find(way.source);
-    if (!source || !MemberDataManager::IsUnlocked(way.source)) co_return ShowTip(way.refusal);
-    const bool opened = co_await source->open();
+    if (!IsOpen(way.source)) co_return ShowTip(way.refusal);
+    const bool opened = co_await engine::Registry<SlimeSource>::Find(way.source)->open();
     if (!opened) ShowTip(way.refusal);
 }
 

@@ -9,6 +9,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/SlimeLevels.h"
 #include "data/player/talents/TalentController.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/heroes/DataTower.h"
 #include "framework/CrossDayComponent.h"
 #include "heroes/SignedIn.h"
@@ -176,6 +177,11 @@ TEST_CASE("who asks where to get a slime is led there, or told why not") {
     ask(115);
     CHECK_FALSE(HasUIForm(EnumUIForm::SlimeDetail));
     CHECK(Home::Text(EnumUIForm::UITip, "_textTip") == Texts::Get("Tip/Available from Ocean Bingo event."));
+    engine::UIForms::CloseAll();
+    MemberDataManager::AddMemberUnlockModelRecord("126");  // the last Christmas, which is over
+    ask(126);
+    CHECK_FALSE(HasUIForm(EnumUIForm::ChristmasShop));
+    CHECK(Home::Text(EnumUIForm::UITip, "_textTip") == Texts::Get("Tip/Available from a limited-time event."));
 }
 
 TEST_CASE("a skin costs shards once, is worn at once, and strengthens its slime while it is") {
