@@ -27,7 +27,7 @@ void HomeTopGold::OnInit() {
         pediaTip.SetActive(false);
         OpenUIForm(EnumUIForm::GamePedia);
     });
-    Click(btnEquipSetting, [] { OpenUIForm(EnumUIForm::EquipSetting); });
+    Click(btnEquipSetting, [] { OpenUIForm(EnumUIForm::EquipSetting); });  // hidden: nothing follows what is set there
 }
 
 void HomeTopGold::OnOpen() {
@@ -57,10 +57,9 @@ void HomeTopGold::ShowFightingCapacity() {
     txtFightingCapacity.SetText(NumberUtil::Short(std::floor(strength)));
 }
 
-void HomeTopGold::showBtnSetup(bool settings, bool encyclopedia, bool equipment) {
+void HomeTopGold::showBtnSetup(bool settings, bool encyclopedia) {
     btnSetup.GetNode().SetActive(settings);
     btnGamePedia.GetNode().SetActive(encyclopedia);
-    btnEquipSetting.GetNode().SetActive(equipment);
 }
 
 REGISTER_FORM(HomeTopGold);

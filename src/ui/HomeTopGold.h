@@ -9,7 +9,7 @@ namespace kelvrax {
 
 class HomeTopGold final : public Form<> {
 public:
-    void showBtnSetup(bool settings, bool encyclopedia, bool equipment);  // which of them this page has
+    void showBtnSetup(bool settings, bool encyclopedia);  // which of them this page has
 
 private:
     UI_NODE(Node, imgAvatar);

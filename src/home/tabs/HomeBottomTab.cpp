@@ -35,17 +35,16 @@ struct TabRow {
     HomeTab tab;
     std::string_view name, module;
     EnumUIForm page;
-    const char *id, *reason;                 // as the statistics know it
-    bool settings, encyclopedia, equipment;  // buttons above its page
+    const char *id, *reason;      // as the statistics know it
+    bool settings, encyclopedia;  // buttons above its page
 };
 constexpr TabRow Rows[HomeBottomTab::Tabs] = {
-    {HomeTab::Shop, "Shop", "Shop", EnumUIForm::HomeShop, "shop", "tap", false, false, false},
-    {HomeTab::Talents, "Talents", "Talents", EnumUIForm::HomeTalents, "talent", "tap", false, true, false},
-    {HomeTab::Castle, "Home", "", EnumUIForm::None, "home", "tap", true, false, false},
-    {HomeTab::Slimes, "Magic", "Slime", EnumUIForm::HomeSlime, "talent", "slime", false, false, false},
-    {HomeTab::Equipment, "Skills", "Equip", EnumUIForm::HomeEquip, "equip", "tap", false, false, true},
-    {HomeTab::DailyEvents, "DailyEvent", "DailyEvent", EnumUIForm::HomeDailyEvent, nullptr, nullptr, false, false,
-     false},
+    {HomeTab::Shop, "Shop", "Shop", EnumUIForm::HomeShop, "shop", "tap", false, false},
+    {HomeTab::Talents, "Talents", "Talents", EnumUIForm::HomeTalents, "talent", "tap", false, true},
+    {HomeTab::Castle, "Home", "", EnumUIForm::None, "home", "tap", true, false},
+    {HomeTab::Slimes, "Magic", "Slime", EnumUIForm::HomeSlime, "talent", "slime", false, false},
+    {HomeTab::Equipment, "Skills", "Equip", EnumUIForm::HomeEquip, "equip", "tap", false, false},
+    {HomeTab::DailyEvents, "DailyEvent", "DailyEvent", EnumUIForm::HomeDailyEvent, nullptr, nullptr, false, false},
 };
 const TabRow& RowOf(HomeTab tab) {
     return Rows[static_cast<std::size_t>(tab)];
@@ -188,7 +187,7 @@ void HomeBottomTab::Choose(HomeTab tab, const QuestGoToPagesEventArgs& to) {
     ShowPage(tab, to);
     HomeModelIcon::AlterHomeIcons(tab == HomeTab::Castle, true);
     if (auto* top = GetUIForm<HomeTopGold>(EnumUIForm::HomeTopGold))
-        top->showBtnSetup(RowOf(tab).settings, RowOf(tab).encyclopedia, RowOf(tab).equipment);
+        top->showBtnSetup(RowOf(tab).settings, RowOf(tab).encyclopedia);
     Fire(HomeTabEventArgs{tab});
     if (tab != HomeTab::Castle) return popups_.Shade(false);
     popups_.Guides().ReGoHome();
