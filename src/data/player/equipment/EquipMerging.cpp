@@ -100,7 +100,7 @@ bool IsMainEquip(const MemberOwnEquip& piece) {
 std::vector<Three> GetCanMergeEquips(const std::vector<MemberOwnEquip>& pack) {
     std::vector<std::vector<MemberOwnEquip>> kinds;
     for (const MemberOwnEquip& piece : pack) {
-        if (piece.Lockin == 1 || QualityOf(piece.EquipmentQualityId) >= MYTH) continue;
+        if (piece.Lockin == 1 || QualityOf(piece.EquipmentQualityId) >= MYTH || !EquipService::IsKnown(piece)) continue;
         const auto kind = std::ranges::find_if(
             kinds, [&](const auto& copies) { return copies.front().EquipmentQualityId == piece.EquipmentQualityId; });
         if (kind == kinds.end())

@@ -137,3 +137,12 @@ TEST_CASE("everything merges as far as it goes; what is worn or locked stays") {
     CHECK_FALSE(EquipMerging::OneClickSynthesis());
     CHECK(EquipMerging::CanMerge());  // the mythical ones wait to be chosen
 }
+
+TEST_CASE("pieces that only a newer version knows stay as they are, and the others merge") {
+    Smith smith;
+    Smith::Own({{"abc", 1991101}});
+    CHECK_FALSE(EquipMerging::CanAutoMerge());
+    Smith::Own({{"abc", 1991101}, {"def", 1011101}});
+    CHECK(EquipMerging::OneClickSynthesis());
+    CHECK(Smith::Pack() == "a:1991101 b:1991101 c:1991101 d:1011102 ");
+}
