@@ -23,7 +23,7 @@ constexpr std::array<std::pair<float, float>, 3> FlowerRows{{{-1.43f, -0.43f}, {
 constexpr std::array PuppetRows{-2.43f, 0.07f, 1.57f,  -1.93f, -0.93f,
                                 -0.43f, 0.57f, -1.43f, 1.07f};  // from the wall's y
 constexpr float PuppetRow = 0.5f;                               // how high one is
-constexpr float NearestToWall = -1.5f, NearPlace = 0.8f, ShroomMargin = 0.5f;
+constexpr float BeforeLine = 1.3f, BeforeNearest = 0.5f, NearPlace = 0.8f, ShroomMargin = 0.5f;
 constexpr float Apart = 1.9f, Closer = 0.1f;  // traps keep so far from each other: less with each, and each 5th attempt
 constexpr int PatientFor = 5;
 
@@ -42,14 +42,16 @@ engine::Vec3 AllianceControl::GetMagicFlowerPos() {
 engine::Vec3 AllianceControl::GetElementalPuppetPos(float range) {
     const EntityPlayer& wall = *level_.Towers().entityPlayer();
     const float down = wall.GetEntityPlayerPointY() + PuppetRows[puppets_++ % PuppetRows.size()];
+    const float nearest = wall.GetInitialPosX() + BeforeLine;
     const float furthest = wall.GetInitialPosX() + range / TowerControl::YardsMultiple;
-    return {RandomUtils::Range(NearestToWall, std::max(furthest, NearestToWall)),
-            RandomUtils::Range(down, down + PuppetRow)};
+    return {RandomUtils::Range(nearest, std::max(furthest, nearest)), RandomUtils::Range(down, down + PuppetRow)};
 }
 
 AllianceControl::Area AllianceControl::Reach() const {
     const auto [down, up] = level_.Area().GetEnemyAreaY();
-    return {NearestToWall, std::max(level_.Towers().entityPlayer()->GetRangeLinePointX(), NearestToWall), down, up};
+    const EntityPlayer& wall = *level_.Towers().entityPlayer();
+    const float nearest = wall.GetInitialPosX() + BeforeLine;
+    return {nearest, std::max(wall.GetRangeLinePointX(), nearest), down, up};
 }
 std::vector<engine::Vec3> AllianceControl::GetTrapPos(int count) const {
     return Free(Reach(), count);
@@ -57,7 +59,8 @@ std::vector<engine::Vec3> AllianceControl::GetTrapPos(int count) const {
 std::vector<engine::Vec3> AllianceControl::GetTrapPosByPos(engine::Vec3 place, int count) const {
     const Area reach = Reach();
     const float right = place.x + NearPlace > reach.right ? place.x : place.x + NearPlace;
-    return Free({std::min(std::max(place.x - NearPlace, -1.f), right), right, std::max(place.y - NearPlace, reach.down),
+    const float left = std::max(place.x - NearPlace, reach.left + BeforeNearest);
+    return Free({std::min(left, right), right, std::max(place.y - NearPlace, reach.down),
                  std::min(place.y + NearPlace, reach.up)},
                 count);
 }
