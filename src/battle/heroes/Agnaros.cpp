@@ -76,9 +76,9 @@ class FireSpiritRiteSkillHandler final : public Perk {
     };
     Params<Numbers> numbers_{*this};
     Phase altar_{*this}, wrath_{*this};
-    SkillCounter killed_{*this};  // at the altar, since the last wrath
-    int earned_ = 0;              // further wraths
-    static constexpr float Rages = 1.2f, StrikesAfter = 0.5f, RightEdge = 5;
+    SkillCounter killed_{*this};                                              // at the altar, since the last wrath
+    int earned_ = 0;                                                          // further wraths
+    static constexpr float Rages = 1.2f, StrikesAfter = 0.5f, Covers = 7.1f;  // from the wall
 
     void OnStart() override { earned_ = 0; }
     void OnCast(EntityTower&, engine::Vec3) override {
@@ -89,7 +89,10 @@ class FireSpiritRiteSkillHandler final : public Perk {
                               .Value1 = ByCaster(numbers_->param1 * Attack()),
                               .Value2 = -((strips ? numbers_->param2 : 0) + numbers_->emberWeakens),
                               .Interval1 = 1},
-                     .where = [](EntityEnemy& enemy) { return enemy.GetNode().WorldPosition().x <= RightEdge; }});
+                     .where = [this](EntityEnemy& enemy) {
+                         const float wall = Level().Towers().entityPlayer()->GetWallPointX();
+                         return enemy.GetNode().WorldPosition().x <= wall + Covers;
+                     }});
         Rage(false);
     }
     void OnEnemyDying(EntityEnemy&) override {

@@ -4,6 +4,7 @@
 #include <doctest/doctest.h>
 
 #include "ModeBattle.h"
+#include "battle/controls/AllianceControl.h"
 #include "battle/controls/BattleAreaControl.h"
 #include "battle/controls/GameSkillCastControl.h"
 #include "battle/perks/EntityOnField.h"
@@ -117,6 +118,26 @@ TEST_CASE("A cage and a domain run out while the slime walks on") {
         float seconds = 0.5f;
         for (; stands() && seconds < 2 * Lasts; seconds += 0.05f) lair.Run(0.05f);
         CHECK(seconds == doctest::Approx(Lasts).epsilon(0.05));
+    }
+}
+
+TEST_CASE("Altars and traps stand before the slime in each hall") {
+    constexpr int Agnaros = 125;
+    Lair lair(100, Agnaros);
+    for (const auto& cast : lair.level->Casts().Casts()) cast->SetSilence(true);
+    for (int hall = 0; hall < 3; ++hall) {
+        CAPTURE(hall);
+        REQUIRE(lair.Reaches(Combat));
+        const AllianceControl& allies = lair.level->Allies();
+        for (const engine::Vec3 trap : allies.GetTrapPos(5)) CHECK(trap.x > lair.SlimeX());
+        for (const engine::Vec3 trap : allies.GetTrapPosByPos(lair.Hero().GetNode().WorldPosition(), 3))
+            CHECK(trap.x > lair.SlimeX());
+        lair.Hero().doSkill(lair.level->Area().GetAutoSkillPos(0));
+        lair.Run(3);
+        const auto burns = [](EntityEnemy* guard) { return guard->Combat().HaveBuff("AgnarosFireSpiritAltar"); };
+        CHECK(std::ranges::any_of(lair.Guards(), burns));
+        lair.ClearHall();
+        lair.Run(1);
     }
 }
 
