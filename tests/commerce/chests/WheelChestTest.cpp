@@ -2,6 +2,7 @@
 
 #include <doctest/doctest.h>
 
+#include "Told.h"
 #include "commerce/chests/ChestOpening.h"
 #include "commerce/chests/CollectibleOdds.h"
 #include "data/player/Dots.h"
@@ -94,6 +95,8 @@ TEST_CASE("what artifact chests give agrees with their page of chances") {
 }
 
 TEST_CASE("keys open artifact chests; who has none gets one a day for an advert") {
+    const Told told;
+    Statistics::AfterSignIn("ann", "Ann");
     const ArtifactShop shop;
     GameInfo::Change([](GameInfoDto& game) { game.HaveRemoveAdsGoods = true; });
     ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2026-05-04 22:00:00"));
@@ -115,6 +118,7 @@ TEST_CASE("keys open artifact chests; who has none gets one a day for an advert"
         CHECK(ArtifactShop::Opened() == 1);
         CHECK_FALSE(ArtifactShop::Shows("ArtifactChest", "adBtn"));
     }
+    CHECK(told.All("gacha_draw").size() == 2);  // adverts aren't counted
     const auto artifacts = ArtifactDataManager::Artifacts::All().size();
     ArtifactShop::TapOn("ArtifactChest", "tenDraws");
     CHECK(SignedIn::Comes([] { return HasUIForm(EnumUIForm::UITip); }));
@@ -122,6 +126,8 @@ TEST_CASE("keys open artifact chests; who has none gets one a day for an advert"
 }
 
 TEST_CASE("the guide gives the first artifact, once") {
+    const Told told;
+    Statistics::AfterSignIn("ann", "Ann");
     const ArtifactShop shop;
     MemberDataManager::SetMemberGuideAnimRecord({"Artifacts", "Slime"});
     Fire(PlayerChangedEventArgs{});
@@ -130,6 +136,7 @@ TEST_CASE("the guide gives the first artifact, once") {
     for (int i = 0; i < 2; ++i) ArtifactShop::TapOn("ArtifactChest", "singleFreeDraw");
     CHECK(ArtifactShop::Opened() == 1);
     CHECK(ArtifactDataManager::Artifacts::All().size() == 1);
+    CHECK(told.All("gacha_draw").size() == 1);
     CHECK(MemberDataManager::GetMemberGuideAnimRecord() == std::vector<std::string>{"ArtifactsEquip", "Slime"});
     CHECK_FALSE(ArtifactShop::Shows("ArtifactChest", "singleFreeDraw"));
 }
