@@ -3,6 +3,7 @@
 #include "town/expedition/ExpeditionForms.h"
 #include "ui/SoundExtension.h"
 #include "ui/rewards/Reveal.h"
+#include "ui/rewards/Unseen.h"
 
 namespace kelvrax {
 namespace {
@@ -30,7 +31,9 @@ class SlimeExpeditionCongratulations final : public Form<SlimeExpeditionCongratu
         objList.Clear();
         const auto showRewards = [this] { objList.Show(Param().RewardsList); };
         RevealInSteps(*this, {{24, "rewardsTmpObj"}, {32, "", showRewards}, {36, "btnClose"}});
+        flying_ = Unseen(Param().RewardsList);
     }
+    void OnClose() override { flying_ = {}; }
 
     // Coins and gems fly to their counters; the map knows where its box is.
     void OnCloseClick() override {
@@ -40,6 +43,8 @@ class SlimeExpeditionCongratulations final : public Form<SlimeExpeditionCongratu
         CloseAndFly(*this, {.Rewards = Param().RewardsList, .IsAni = true});
         if (closed) closed(from);
     }
+
+    Unseen flying_;
 };
 REGISTER_FORM(SlimeExpeditionCongratulations);
 

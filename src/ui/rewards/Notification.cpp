@@ -1,6 +1,7 @@
 #include "ui/Form.h"
 #include "ui/params/RewardParams.h"
 #include "ui/rewards/Reveal.h"
+#include "ui/rewards/Unseen.h"
 
 namespace kelvrax {
 namespace {
@@ -16,8 +17,12 @@ class Notification final : public Form<CongratulateMoreParam> {
     void OnOpen() override {
         objList.Clear();
         Reveal(*this, [this] { objList.Show(Param().Rewards); });
+        flying_ = Unseen(Param().Rewards);
     }
+    void OnClose() override { flying_ = {}; }
     void OnCloseClick() override { CloseAndFly(*this, Param()); }
+
+    Unseen flying_;
 };
 REGISTER_FORM(Notification);
 

@@ -56,7 +56,8 @@ std::vector<int> Flights() {  // where they start
 }  // namespace
 
 TEST_CASE("what a pop-up shows is counted when it has flown to its counter") {
-    for (const EnumUIForm popup : {EnumUIForm::CongratulateCommon, EnumUIForm::CongratulateMore}) {
+    for (const EnumUIForm popup :
+         {EnumUIForm::CongratulateCommon, EnumUIForm::CongratulateMore, EnumUIForm::Notification}) {
         Screens screens;
         MemberDataManager::AddMemberCoin(500);
         const auto rewards = RewardUtil::Read("1002&500");
