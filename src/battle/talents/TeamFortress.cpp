@@ -6,6 +6,21 @@
 #include "engine/base/Log.h"
 
 namespace kelvrax {
+namespace {
+
+using Fortress = MemberFortressDto;
+// What no talent gives: all of it comes from the hero's element tree.
+constexpr double Fortress::*OfElements[] = {&Fortress::criticalTenacityReductionRate,
+                                            &Fortress::slowTenacityReductionRate,
+                                            &Fortress::knockBackTenacityReductionRate,
+                                            &Fortress::stunTenacityReductionRate,
+                                            &Fortress::knockBackNumAddate,
+                                            &Fortress::elementsStunTime,
+                                            &Fortress::elementsHPLos,
+                                            &Fortress::elementsTriggerRate,
+                                            &Fortress::elementsReductionRate};
+
+}  // namespace
 
 TeamFortress::Layers TeamFortress::LayersIn(GameMode gameMode) {
     using enum FortressLayer;
@@ -28,6 +43,7 @@ void TeamFortress::ReadAgain(std::vector<Loadout> team) {
 
 void TeamFortress::SetTalents(const Loadout& hero) {
     MemberFortressDto& fortress = fortresses_[hero.slimeId] = {};
+    for (const auto number : OfElements) fortress.*number = others_[hero.slimeId].*number;
     for (const auto& [id, level] : hero.talents) {
         const DRTalents* talent = GetData<DataTalents>().GetTalentsInfoById(id);
         const auto* row =

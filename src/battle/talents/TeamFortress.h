@@ -1,5 +1,5 @@
 // The numbers with which the heroes of one battle fight: each hero's talents, raised by its loadout and by what counts
-// in this kind of battle. What a hero has no talent for doesn't count.
+// in this kind of battle. What a hero has no talent for doesn't count, but for what only element trees give.
 //   TeamFortress team({Loadout::OfPlayer(101), Loadout::OfPlayer(108)}, TeamFortress::LayersIn(mode));
 #pragma once
 

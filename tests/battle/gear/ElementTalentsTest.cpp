@@ -4,6 +4,7 @@
 #include "../heroes/HeroTrial.h"
 #include "battle/combat/CureAction.h"
 #include "battle/records/BulletAttribute.h"
+#include "battle/talents/GameTalentControl.h"
 
 using namespace kelvrax;
 
@@ -58,5 +59,42 @@ TEST_CASE("A lucky finish comes with a main shot at an elite that may be killed 
             lucky += shot.KillsAtOnce() && !shot.deadHitByNyx;
         }
         CHECK((lucky > 0) == expected.kills);
+    }
+}
+
+TEST_CASE("What the trees add to shots is in those of their heroes, and great hits on them may be softened") {
+    constexpr int Yana = 104, Yamilet = 106;  // of wind and ground
+    struct Case {
+        int hero;
+        double BulletAttribute::*number;
+        double expected;
+    };
+    const Case cases[] = {{Yana, &BulletAttribute::knockBackNumAddate, 0.3},
+                          {Yana, &BulletAttribute::knockBackTenacityReductionRate, 0.2},
+                          {Yana, &BulletAttribute::criticalTenacityReductionRate, 0.2},
+                          {Yana, &BulletAttribute::elementsStunTime, 0.3},
+                          {Yamilet, &BulletAttribute::slowTenacityReductionRate, 0.2},
+                          {Yamilet, &BulletAttribute::stunTenacityReductionRate, 0.2}};
+    for (const int layers : {0, 90}) {
+        CAPTURE(layers);
+        EnemyField field(Trial{.team = {Yana, Yamilet}, .foes = {101}, .elements = layers});
+        const GameTalentControl& talents = field.arena->Talents();
+        const EntityEnemy& enemy = field.Add(101, {4, 4});
+        for (const Case& now : cases) {
+            CAPTURE(&now - cases);
+            EntityTower& tower = *field.arena->Towers().GetEntityTower(now.hero);
+            const auto shot = talents.FindBulletAttrite(tower, enemy, {}).BulletAttributes.front();
+            CHECK((*shot).*now.number == (layers > 0 ? now.expected : 0));
+        }
+        const auto softened = [&](float share) {
+            const double hit = share * field.Hero().MaxHp();
+            const double usual = talents.CalculateDamageAfterReduction(field.Hero(), 1) * hit;
+            int count = 0;
+            for (int i = 0; i < 100; ++i)
+                count += talents.CalculateDamageAfterReduction(field.Hero(), hit) < usual * 0.6;
+            return count;
+        };
+        CHECK((softened(2) > 10) == (layers > 0));
+        CHECK(softened(0.1f) == 0);
     }
 }
