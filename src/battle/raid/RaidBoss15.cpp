@@ -92,7 +92,8 @@ class EntityRaidBoss15 final : public EntityRaidBossBase {
     FortressAttribute RollCritical(const EntityTower& tower) {
         double& multiplier = Combat().EnemyAttackTowerDto->BaseCriticalMultiplier;
         const double usual = multiplier;
-        multiplier += numbers_->forthCriticalAdd;
+        const double now = Combat().CriticalMultiplier();
+        multiplier = (usual + now) * (1 + numbers_->forthCriticalAdd) - now;
         const FortressAttribute rolled =
             Level().Talents().FindFortressAttribute(tower, Combat(), {Attack(), true, true});
         multiplier = usual;

@@ -92,6 +92,22 @@ TEST_CASE("The raised shield parries three hits, whoever strikes it is struck ba
     CHECK(duel.boss->Combat().forceDamageZeroRate < 1);
 }
 
+TEST_CASE("Three blows at once are harder by a share of how hard its critical ones are") {
+    const auto extra = [](double multiplier) {  // of the hardest blow over a usual one
+        Duel duel(30015, 0.4f);
+        duel.boss->Combat().EnemyAttackTowerDto->BaseCriticalMultiplier = multiplier;
+        float before = duel.Hero().HP(), most = 0, least = Duel::Plenty;
+        duel.Run(10, [&] {
+            const float lost = before - duel.Hero().HP();
+            before = duel.Hero().HP();
+            most = std::max(most, lost);
+            if (lost > duel.boss->Attack() / 2) least = std::min(least, lost);
+        });
+        return most - least;
+    };
+    CHECK(extra(4) == doctest::Approx(extra(1) * 4).epsilon(0.03));
+}
+
 TEST_CASE("Shields crack before the knight of frost") {
     Duel duel(30016);
     CombatEntity& hero = duel.Hero().Combat();
