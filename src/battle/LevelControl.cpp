@@ -95,7 +95,7 @@ void LevelControl::OnEnter() {
     rates_ = Owner().Rates();
     talents_->SetTeam(Loadouts());
     On<HolySoringBuffRefreshArgs>([this](const HolySoringBuffRefreshArgs& buff) {
-        if (buff.TalentId != 0) talents_->RefreshTalent(buff.TalentId, Loadouts());
+        if (buff.TalentId != 0 && Owner().IsReported()) talents_->RefreshTalent(buff.TalentId, Loadouts());
     });
     InitControl();
     towers_->OnEnter(team_.TowerIdList());

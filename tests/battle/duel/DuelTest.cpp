@@ -64,6 +64,13 @@ TEST_CASE("One side's pause leaves the other in motion") {
     CHECK_FALSE(rival.Field().Enemies().front()->Combat().HaveBuff("RiderMoveSpeed"));
 }
 
+TEST_CASE("Each shot is for one enemy, also after a blessing of the player's town has run out") {
+    DuelFight fight(5, {.team = {101}}, {.team = {101}});
+    engine::FireNow(HolySoringBuffRefreshArgs{1001});
+    for (DuelSide* side : {&fight.duel->Attacker(), &fight.duel->Defender()})
+        CHECK(side->Towers().MainEntityTower()->Attribute(AttributeType::MultiAttackTargetNumber) == 0);
+}
+
 TEST_CASE("A skill that lands beyond the fence harms nobody there") {
     DuelFight fight(5, {.team = {101}}, {.team = {101}});
     fight.Disarm();
