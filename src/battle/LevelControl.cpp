@@ -141,19 +141,20 @@ void LevelControl::EachEnemy(const std::function<void(EntityTargetable&)>& actio
     root_->EachEnemy([&](EntityEnemy& enemy) { action(enemy); });
 }
 
-// Not what the player doesn't want to read, but for giants, who choose themselves. Heroes that shoot faster than
-// anybody can follow show only the hits that stand out, and of these each second one; what is only seen takes nothing
-// from the battle's chance.
+// Not what the player doesn't want to read, but for giants, who choose themselves, and in the lair. Heroes that shoot
+// faster than anybody can follow show only the hits that stand out, and of these each second one; what is only seen
+// takes nothing from the battle's chance.
 bool LevelControl::ShowsNumber(engine::RowId entity) const {
-    if (const GameMode mode = GetGameMode(); mode == GameMode::Dungeons || mode == GameMode::GuildRaid) return true;
+    const GameMode mode = GetGameMode();
+    if (mode == GameMode::GuildRaid) return true;
     const auto isOne = [entity](std::initializer_list<EnumEntity> of) {
         return std::ranges::count(of, static_cast<EnumEntity>(entity.value)) > 0;
     };
     if (isOne({EnumEntity::Bossjured, EnumEntity::BossCriticalStrike, EnumEntity::BossMiss})) return true;
-    if (!GameControl::CanShowDamageTips()) return false;
     const bool ofSlime = isOne({EnumEntity::SlmInjured, EnumEntity::SlmCritical, EnumEntity::SlmMiss});
     const GameTestData& test = GameTestData::Now();
-    if (!(ofSlime ? test.isTowerDamageTips : test.isEnemyDamageTips)) return false;
+    const bool wanted = GameControl::CanShowDamageTips() && (ofSlime ? test.isTowerDamageTips : test.isEnemyDamageTips);
+    if (!wanted && mode != GameMode::Dungeons) return false;
     const EntityTower* main = towers_->MainEntityTower();
     if (ofSlime || !main || !main->Actor() || main->AttackSpeed() * engine::Clock::Speed() < TooFastToRead) return true;
     static engine::XorShiftRandom chance(1);

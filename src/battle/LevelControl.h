@@ -136,7 +136,7 @@ public:
     engine::Ref<T> ShowDamageEntity(engine::RowId entity, EntityHurtData data) {
         if (!ShowsNumber(entity)) return {};
         data.SpecialScaleX = GetSepecailScaleX();
-        return tips_.Show<T>(*this, entity, std::move(data));
+        return tips_.Show<T>(*this, entity, std::move(data), GetGameMode() != GameMode::Dungeons);
     }
     void ResetActiveDamageTipCountForWaveEnd() { tips_.ResetForWaveEnd(); }
 

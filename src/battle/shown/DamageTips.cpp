@@ -4,11 +4,12 @@
 
 namespace kelvrax {
 
-bool DamageTips::Reserve(EntityHurtData& data) {
+bool DamageTips::Reserve(EntityHurtData& data, bool fewOverEach) {
     EntityLogicEx* const target = data.EntityLogic.Get();
     const bool counted = target && (data.State == EnumAttackEnemy::ATTACK || data.State == EnumAttackEnemy::CRITICAL);
     const int most = DamageNumbers::most > 0 ? DamageNumbers::most : MaxDamageTipNum;
-    if (*active_ >= MaxActiveDamageTipCount || (counted && target->DamageTipNum >= most)) return false;
+    if (*active_ >= MaxActiveDamageTipCount) return false;
+    if (fewOverEach && counted && target->DamageTipNum >= most) return false;
     ++*active_;
     if (counted) ++target->DamageTipNum;
     struct Slot {

@@ -1,4 +1,4 @@
-// Keeps the damage numbers of a battle readable: at most 20 at once, and a few over each fighter.
+// Keeps the damage numbers of a battle readable: at most 20 at once, and but for the lair a few over each fighter.
 //   tips.Show<EntityEnemyHurt>(*this, EnumEntity::Damage, EntityHurtData(12, EnumAttackEnemy::ATTACK, &enemy, bar));
 #pragma once
 
@@ -14,15 +14,15 @@ public:
 
     // Empty: there are too many.
     template <class T>
-    engine::Ref<T> Show(engine::Scope& scope, engine::RowId entity, EntityHurtData data) {
-        if (!Reserve(data)) return {};
+    engine::Ref<T> Show(engine::Scope& scope, engine::RowId entity, EntityHurtData data, bool fewOverEach = true) {
+        if (!Reserve(data, fewOverEach)) return {};
         return scope.ShowEntity<T>(entity, std::move(data));
     }
     void ResetForWaveEnd() { active_ = std::make_shared<int>(0); }  // those of the last wave count no more
     int Active() const { return *active_; }
 
 private:
-    bool Reserve(EntityHurtData& data);
+    bool Reserve(EntityHurtData& data, bool fewOverEach);
     std::shared_ptr<int> active_ = std::make_shared<int>(0);
 };
 

@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "../enemies/EnemyField.h"
 #include "battle/shots/EntityButtleHitEffect.h"
 #include "battle/shown/BossIncoming.h"
 #include "battle/shown/DamageTips.h"
@@ -10,7 +11,6 @@
 #include "battle/shown/EntityHPBar.h"
 #include "battle/shown/EntityTowerHurt.h"
 #include "battle/shown/ScaleController.h"
-#include "data/tables/GameTables.h"
 #include "data/tables/enemies/DataEnemy.h"
 #include "data/tables/heroes/DataTower.h"
 #include "engine/app/App.h"
@@ -75,6 +75,21 @@ TEST_CASE("numbers that come at once over a fighter can all be read") {
             CHECK((std::abs(apart.x) > 0.7f || std::abs(apart.y) > 0.3f));
             CHECK(apart.Length() < 2);
         }
+}
+
+TEST_CASE("a fighter has a few numbers over it, in the lair all of them; heroes too fast to follow show none there") {
+    for (const GameMode mode : {GameMode::Normal, GameMode::Dungeons}) {
+        CAPTURE(mode);
+        EnemyField field(Trial{.team = {101}, .foes = {101}, .rules = mode});
+        const auto numbers = [&](float attackSpeed) {
+            field.Hero().Combat().Attributes()->AttackSpeed().SetBase(attackSpeed);
+            EntityEnemy& enemy = field.Add(101, {4, 4});
+            for (int hit = 0; hit < 8; ++hit) field.Hero().Hit(enemy, 1);
+            return enemy.DamageTipNum;
+        };
+        CHECK(numbers(1) == (mode == GameMode::Dungeons ? 8 : DamageTips::MaxDamageTipNum));
+        CHECK(numbers(50) == 0);
+    }
 }
 
 TEST_CASE(
