@@ -54,17 +54,19 @@ public:
     void ChangeMemberFortress();  // talents were bought: new numbers for all
     void ChangeTowerRangeLine();  // the line on the ground is where all of the team can strike
 
-    // To the perks of `about`, and to those who hear of all. Perks may come and go meanwhile.
+    // To the perks of `about`, and to those who hear of all: first what each slime has itself, then sets and relics.
+    // Perks may come and go meanwhile.
     template <class Call>
     void Tell(EntityTower* about, Call call) {
-        for (std::size_t i = 0; i < slots_.size(); ++i) {
-            EntityTower* tower = slots_[i]->entityTower();
-            if (!tower) continue;
-            for (std::size_t k = 0; k < tower->Perks().size(); ++k) {
-                Perk& perk = *tower->Perks()[k];
-                if (Hears(perk, about, *tower)) call(perk);
+        for (const bool ofTeam : {false, true})
+            for (std::size_t i = 0; i < slots_.size(); ++i) {
+                EntityTower* tower = slots_[i]->entityTower();
+                if (!tower) continue;
+                for (std::size_t k = 0; k < tower->Perks().size(); ++k) {
+                    Perk& perk = *tower->Perks()[k];
+                    if ((perk.Row().kind >= PerkKind::Set) == ofTeam && Hears(perk, about, *tower)) call(perk);
+                }
             }
-        }
     }
 
 private:

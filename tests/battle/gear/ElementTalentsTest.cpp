@@ -49,15 +49,16 @@ TEST_CASE("A lucky finish comes with a main shot at an elite that may be killed 
         CAPTURE(expected.forbidden);
         CAPTURE(expected.nyx);
         EnemyField field(
-            Trial{.team = {101}, .foes = {Guard}, .gear = Trial::Gear({{Nyx, expected.nyx}}, {}), .elements = 90});
+            Trial{.team = {101, 104}, .foes = {Guard}, .gear = Trial::Gear({{Nyx, expected.nyx}}, {}), .elements = 90});
         EntityEnemy& enemy = field.Add(expected.enemy, {4, 4});
         if (expected.forbidden) enemy.Combat().ActionControlTypeByDeadHit |= ActionControlType::ElementDeadHitForbid;
         int lucky = 0;
-        for (int i = 0; i < Shots; ++i) {
-            BulletAttribute shot{.isMainBullet = expected.main};
-            field.arena->Towers().Tell(&field.Hero(), [&](Perk& perk) { perk.OnBullet(field.Hero(), enemy, shot); });
-            lucky += shot.KillsAtOnce() && !shot.deadHitByNyx;
-        }
+        for (EntityTower* hero : field.arena->Towers().All())
+            for (int i = 0; i < Shots; ++i) {
+                BulletAttribute shot{.isMainBullet = expected.main};
+                field.arena->Towers().Tell(hero, [&](Perk& perk) { perk.OnBullet(*hero, enemy, shot); });
+                lucky += shot.KillsAtOnce() && !shot.deadHitByNyx;
+            }
         CHECK((lucky > 0) == expected.kills);
     }
 }
