@@ -153,7 +153,11 @@ void TowerAttribute::Fire(const std::shared_ptr<BulletAttribute>& bullet, Entity
     if (bullet->rangeDamageMultiplier > 0) bullet->rangeDamage = bullet->damage * further - bullet->damage;
     bullet->canPassiveSkill = SetsOffSkills(tower);
     bullet->multiple = multiple;
-    const double second = bullet->isMainBullet ? std::max(bullet->doubleAttackDamage, 0.0) * further : 0;
+    double second = bullet->isMainBullet ? std::max(bullet->doubleAttackDamage, 0.0) : 0;
+    if (tower.Level().GetGameMode() != GameMode::Champion)
+        second *= further;
+    else if (second > 0)  // in the league distance counts for it only by what it adds to the first one
+        second += bullet->rangeDamage * bullet->doubleAttackDamagePercent;
     const bool asOne = engine::Clock::Speed() >= FastSpeed;
     bullet->doubleAttackDamage = asOne ? second : 0;
     Announce(*bullet, target);

@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "../enemies/EnemyField.h"
+#include "battle/talents/GameTalentControl.h"
 
 using namespace kelvrax;
 
@@ -47,4 +48,30 @@ TEST_CASE("While a shot that should kill is in the air, nobody stands idle") {
     REQUIRE_FALSE(last.IsDead());
     CHECK(field.arena->Towers().GetBulletCount() == 3);
     CHECK(last.BulletCount() == 3);
+}
+
+TEST_CASE("A second shot is harder from afar, but in the league") {
+    for (const GameMode mode : {GameMode::Normal, GameMode::Champion}) {
+        CAPTURE(mode);
+        EnemyField field(Trial{.foes = {101}, .rules = mode});
+        MemberFortressDto numbers = field.arena->Talents().Fortress(101);
+        numbers.doubleAttackChance = 1;
+        numbers.doubleAttackDamagePercent = 0.5;
+        field.arena->Talents().Team().SetFortress(101, numbers);
+        AttributeComponent& hero = *field.Hero().Combat().Attributes();
+        hero.Attack().SetBase(1000);
+        hero.CriticalChance().SetBase(0);
+        hero.RangeDamageMultiplier().SetBase(0);
+        EntityEnemy& enemy = field.Add(101, {4, 5});
+        enemy.Combat().Attributes()->HealthPoint().SetBase(1e6);
+        enemy.ResetDamageBefore();
+        std::vector<float> hits;
+        float before = enemy.HP();
+        field.Run(5, [&] {
+            if (enemy.HP() < before) hits.push_back(before - enemy.HP());
+            before = enemy.HP();
+        });
+        REQUIRE(hits.size() >= 2);
+        CHECK((hits[1] > hits[0] * 0.51f) == (mode == GameMode::Normal));
+    }
 }
