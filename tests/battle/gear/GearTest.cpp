@@ -202,6 +202,15 @@ TEST_CASE("Every artifact acts in battle, and nothing of it is left when its her
     }
 }
 
+TEST_CASE("Lunax' falling moons hold no giant") {
+    Watched field({.team = {121, 104},
+                   .foes = std::vector(12, Guard),
+                   .rules = GameMode::GuildRaid,
+                   .artifacts = {{100020, 181}}});
+    field.Fight(24);
+    CHECK_FALSE(field.seen.contains("FlawlessRadianceVertigo"));
+}
+
 TEST_CASE("Every relic acts in battle, and nothing of it is left when its heroes fall") {
     LoadGameTables();
     const std::vector<int> dragons{204001, 204002}, demons{205001, 205002};

@@ -33,7 +33,7 @@ class ArtifactTwin final : public Perk, public MayRefuse {
         if (Chance(numbers_->Probability)) shards_.Add(1, numbers_->MaxNum);
     }
     void OnCast(EntityTower&, engine::Vec3) override {
-        if (!GetArtifactSkillIsEffective(*this, FlawlessRadiance)) return;
+        if (AgainstGiant() || !GetArtifactSkillIsEffective(*this, FlawlessRadiance)) return;
         EachEnemy([this](EntityEnemy& enemy) {
             Give(enemy, {.BuffName = "FlawlessRadianceVertigo", .Duration = numbers_->Time});
         });
