@@ -165,6 +165,7 @@ void EntityEnemy::ShowNewEnemyTip() {
     needCheckNewEnemyTip_ = false;
     const GameMode mode = Level().GetGameMode();
     if (mode == GameMode::Champion || mode == GameMode::Pvp || mode == GameMode::GuildWar) return;
+    if (mode == GameMode::Dungeons) return;  // its screen introduces nobody: the chapter will
     if (!GetData<DataEnemy>().needNewEnemyTips(EnemyId()) || !Level().Owner().Meets(EnemyId())) return;
     ShowEntity<EntityParticleAutoHide>(NewEnemyMark, EntityDataFollower(HarmPoint()));
     Level().Tell(GameNewEnemyEventArgs{{.EnemyType = Data().EnemyType,

@@ -1,12 +1,13 @@
 #include <doctest/doctest.h>
 
-#include "../../PlayerFile.h"
+#include "EnemyField.h"
 #include "battle/combat/AttributeComponent.h"
 #include "battle/combat/CombatContext.h"
 #include "battle/combat/MasterEntity.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/level/ChapterControl.h"
 #include "data/player/MemberEnemyUnlockedDto.h"
+#include "data/player/MemberInfo.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
@@ -41,4 +42,14 @@ TEST_CASE("an enemy is introduced once, when it first comes into sight, and is k
     CHECK(std::ranges::count(introduced, "RoyalArcher") == 1);
     engine::Scene::Unload();
     CombatContext::Clear();
+}
+
+TEST_CASE("the lair introduces nobody, so the chapters still do") {
+    constexpr int Archer = 102;
+    for (const GameMode mode : {GameMode::Dungeons, GameMode::Normal}) {
+        EnemyField field(Trial{.foes = {101}, .rules = mode});
+        field.Add(Archer, {4, 4});
+        field.Run(0.2f);
+        CHECK(MemberDataManager::isNewEnemyTips(Archer) == (mode == GameMode::Normal));
+    }
 }
