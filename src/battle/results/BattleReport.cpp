@@ -9,7 +9,6 @@
 #include "battle/talents/TalentSummary.h"
 #include "data/player/analytics/AppMetricaDataManager.h"
 #include "data/player/analytics/ReportCounters.h"
-#include "data/player/analytics/SystemReports.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/base/Clock.h"
 #include "framework/storage/StoreNowOrLater.h"
@@ -158,7 +157,6 @@ void BattleReport::End(const char* result) {
                                     Spent(static_cast<int>(level_.LevelSpendTime), SkillCount));
     if (!Tells()) return;
     Store([](LevelFinishDto& report) { report.IsFire = report.IsFireStage = false; });
-    if (std::string_view(result) == "win") SystemReports::CompleteSection(level_.CurrentWorldId);
 }
 
 // ---- its waves

@@ -9,6 +9,7 @@
 #include "data/player/LibraryService.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/Worlds.h"
+#include "data/player/analytics/SystemReports.h"
 #include "data/player/gifts/GiftBagService.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/pass/BattlePass.h"
@@ -80,7 +81,10 @@ Next OpenNext(int world) {
                          MemberDataManager::BoolWorldOpen(now->Row.GameMode, next->Id);
     const int open = follows ? next->Id : world;
     const bool wasOpen = MemberDataManager::GetGameWorldDto(open).UnLocket;
-    if (!wasOpen) StoreNowOrLater([open] { MemberDataManager::UnLockWorld(open); });
+    if (!wasOpen) {
+        StoreNowOrLater([open] { MemberDataManager::UnLockWorld(open); });
+        SystemReports::CompleteSection(world);
+    }
     return {open, wasOpen};
 }
 void CountWin(int world) {

@@ -142,3 +142,13 @@ TEST_CASE("An auto battle takes a ticket, keeps what comes on top for the home, 
     CHECK(Level().Purse().SilverNum == Purse::StartSilver);
     CHECK_FALSE(GetUIForm(EnumUIForm::GameOver));
 }
+
+TEST_CASE("Statistics hear of a chapter's first victory alone") {
+    const InGame player;
+    const ::Told told;
+    for (int victory = 0; victory < 2; ++victory) {
+        const Chapter battle(1, {101}, 3);
+        Level().CompleteWaveEndCallback(Level().Waves().WaveCount() - 1);
+    }
+    CHECK(told.All("$CompleteSection").size() == 1);
+}

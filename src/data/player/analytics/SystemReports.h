@@ -42,7 +42,7 @@ void Draw(const std::string& pool, int times, const Parameters& paid, const std:
 void Draw(const std::string& pool, int times, const Parameters& paid, const std::vector<RewardsDto>& prizes);
 void Compose(int equipmentQualityId, const std::vector<int>& used);  // a piece out of others
 
-void CompleteSection(int worldId);  // a chapter was won
+void CompleteSection(int worldId);  // a chapter was won for the first time
 
 void Goods(int id, const std::string& category, std::int64_t change, const AppMetricaDataDto& from);
 void Goods(const std::string& type, const std::string& item, std::int64_t change, const std::string& sourceType,
