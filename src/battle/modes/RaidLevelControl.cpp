@@ -30,6 +30,11 @@ engine::Vec3 StringToVector3(const std::string& text) {
     return {};
 }
 
+double HealthOf(const EntityEnemy& boss) {
+    const FloatNumeric& health = boss.Combat().Attributes()->HealthPoint();
+    return static_cast<double>(health.BaseValue()) - health.Delta();
+}
+
 // Why a battle doesn't count; null: the guild knows
 const char* Refusal(int code) {
     switch (code) {
@@ -126,9 +131,7 @@ void RaidLevelControl::Update(engine::FrameTime frame) {
     if (fullHp_ == 0)
         if (EntityEnemy* boss = Waves().CurrentWaveEnemyControl().GetBoss()) StandUp(*boss);
     if (Fell()) return Gameover(EnumGameOverType::Success, false);
-    if (!boss_) return;
-    const FloatNumeric& health = boss_->Combat().Attributes()->HealthPoint();
-    leftHp_ = static_cast<double>(health.BaseValue()) - health.Delta();
+    if (boss_) leftHp_ = HealthOf(*boss_);
 }
 
 // ---- its end
@@ -139,6 +142,7 @@ void RaidLevelControl::OnTimeUp() {
 
 void RaidLevelControl::Gameover(EnumGameOverType how, bool) {
     if (IsGameOver()) return;
+    if (boss_ && !boss_->IsDead()) leftHp_ = HealthOf(*boss_);  // as this very frame has left it
     const bool killed = how == EnumGameOverType::Success;
     Clock().Pause();
     Finish(how, false);

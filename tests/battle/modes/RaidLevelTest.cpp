@@ -88,9 +88,12 @@ TEST_CASE("Why a result doesn't count is told by the battle, and what it has no 
         Raid raid(1'000'000);
         refusals = 1;
         refusal = code;
+        const std::int64_t before = raid.level->Dealt();
+        raid.Strike(10);  // in the same moment
         raid.level->Leave();
         raid.Run(0.2f);
-        CHECK(sent.size() == 1);
+        REQUIRE(sent.size() == 1);
+        CHECK(sent[0].currentDamage == before + 10);
         CHECK((GetUIForm(EnumUIForm::Disconnect) != nullptr) == byBattle);
         CHECK(told == (byBattle ? std::vector<int>{} : std::vector{code}));
     }
