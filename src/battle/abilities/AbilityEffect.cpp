@@ -78,7 +78,10 @@ void AbilityEffect::Apply(const CureEffect& effect, EffectAssignAction& assignme
     cure.ApplyCure();
 }
 void AbilityEffect::Apply(const AddStatusEffect& effect, EffectAssignAction& assignment) {
-    AddStatusAction action(assignment.Creator, assignment.Target, effect);
+    AddStatusEffect now = effect;
+    if (effect.SecondsOfOwner != AttributeType::None)
+        now.Duration = static_cast<int>(assignment.Creator->AttributeValue(effect.SecondsOfOwner) * 1000);
+    AddStatusAction action(assignment.Creator, assignment.Target, std::move(now));
     action.SourceAssignAction = &assignment;
     action.ApplyAddStatus();
 }

@@ -30,10 +30,11 @@ struct AddStatusEffect {
     static constexpr int Endless = 99999000;
 
     const DRStatusConfig* AddStatusConfig = nullptr;
-    int Duration = Endless;                // milliseconds
-    bool ToughnessAffectDuration = false;  // the target's tenacity shortens it
-    int CustomStackCount = 0;              // 0: as the status says
-    EffectValues Params;                   // for the formulas of the status
+    int Duration = Endless;                              // milliseconds
+    AttributeType SecondsOfOwner = AttributeType::None;  // in place of that: what this attribute of the caster says now
+    bool ToughnessAffectDuration = false;                // the target's tenacity shortens it
+    int CustomStackCount = 0;                            // 0: as the status says
+    EffectValues Params;                                 // for the formulas of the status
 };
 
 struct ActionControlEffect {

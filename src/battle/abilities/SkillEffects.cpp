@@ -96,7 +96,7 @@ void SkillEffectReader::ReadDuration(const std::string& text, AddStatusEffect& e
     } else if (Holds(skill_.ValueFormula, ArtifactLevel)) {
         seconds = ArtifactValue("StunTimeA", seconds);
     } else if (effect.ToughnessAffectDuration && skill_.Id == FlameShroom) {
-        seconds = fmt::format("{}", caster_.AttributeValue(AttributeType::FlameShroomStunTime));
+        effect.SecondsOfOwner = AttributeType::FlameShroomStunTime;  // talents raise it during the battle
     }
     if (skill_.Id == IceLolly && caster_.Tower())
         seconds = fmt::format(
