@@ -7,6 +7,7 @@
 #include "battle/abilities/AddStatusAction.h"
 #include "battle/abilities/SkillLevelValues.h"
 #include "battle/combat/CombatEntity.h"
+#include "battle/combat/CombatTower.h"
 #include "battle/combat/DamageAction.h"
 #include "engine/base/Log.h"
 
@@ -79,8 +80,12 @@ void AbilityEffect::Apply(const CureEffect& effect, EffectAssignAction& assignme
 }
 void AbilityEffect::Apply(const AddStatusEffect& effect, EffectAssignAction& assignment) {
     AddStatusEffect now = effect;
+    CombatEntity& owner = *assignment.Creator;
     if (effect.SecondsOfOwner != AttributeType::None)
-        now.Duration = static_cast<int>(assignment.Creator->AttributeValue(effect.SecondsOfOwner) * 1000);
+        now.Duration = static_cast<int>(owner.AttributeValue(effect.SecondsOfOwner) * 1000);
+    if (effect.HeldByCaster && owner.Tower())
+        now.Duration =
+            static_cast<int>(static_cast<float>(now.Duration) * (1 + owner.Tower()->CasterSetControlPercent()));
     AddStatusAction action(assignment.Creator, assignment.Target, std::move(now));
     action.SourceAssignAction = &assignment;
     action.ApplyAddStatus();

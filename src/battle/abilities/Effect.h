@@ -32,6 +32,7 @@ struct AddStatusEffect {
     const DRStatusConfig* AddStatusConfig = nullptr;
     int Duration = Endless;                              // milliseconds
     AttributeType SecondsOfOwner = AttributeType::None;  // in place of that: what this attribute of the caster says now
+    bool HeldByCaster = false;                           // the Caster set prolongs it
     bool ToughnessAffectDuration = false;                // the target's tenacity shortens it
     int CustomStackCount = 0;                            // 0: as the status says
     EffectValues Params;                                 // for the formulas of the status

@@ -7,11 +7,9 @@
 #include "battle/abilities/SkillLevelValues.h"
 #include "battle/buffs/StatusWords.h"
 #include "battle/combat/CombatEntity.h"
-#include "battle/combat/CombatTower.h"
 #include "data/tables/artifacts/DataArtifactLoader.h"
 #include "data/tables/skills/DataSkillEffectsConfig.h"
 #include "framework/text/FlexibleJsonUtil.h"
-#include "framework/text/InvariantCulture.h"
 
 namespace kelvrax {
 namespace {
@@ -98,9 +96,7 @@ void SkillEffectReader::ReadDuration(const std::string& text, AddStatusEffect& e
     } else if (effect.ToughnessAffectDuration && skill_.Id == FlameShroom) {
         effect.SecondsOfOwner = AttributeType::FlameShroomStunTime;  // talents raise it during the battle
     }
-    if (skill_.Id == IceLolly && caster_.Tower())
-        seconds = fmt::format(
-            "{}", (1 + caster_.Tower()->CasterSetControlPercent()) * InvariantCulture::Float::Parse(seconds));
+    effect.HeldByCaster = skill_.Id == IceLolly;
     effect.Duration = ReadMilliseconds(seconds);
 }
 

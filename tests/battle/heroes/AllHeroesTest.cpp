@@ -3,12 +3,13 @@
 
 #include "HeroTrial.h"
 #include "battle/buffs/Buff.h"
+#include "battle/buffs/StatusAbility.h"
 
 using namespace kelvrax;
 
 namespace {
 
-// For how long a hero's skills keep enemies from acting, by the buffs that do
+// For how long a hero's skills keep enemies from acting, by the buffs that do, and Chilbert's ice rain
 std::map<std::string, float> HoldsOf(int hero, Loadout gear) {
     const LaterArea area;
     EnemyField field(Trial{.team = {hero}, .foes = std::vector<int>(6, 101), .stars = 10, .gear = std::move(gear)});
@@ -20,6 +21,8 @@ std::map<std::string, float> HoldsOf(int hero, Loadout gear) {
                 for (const Buff* buff : enemy->Combat().GetBuffsByName(name))
                     if (buff->Controls() != ActionControlType::None && buff->GetDuration() > 0)
                         longest[name] = std::max(longest[name], buff->GetDuration());
+            if (const StatusAbility* ice = enemy->Combat().GetStatus("Frost"))
+                longest["ice rain"] = std::max(longest["ice rain"], static_cast<float>(ice->Duration) / 1000);
         }
     });
     longest.erase("Vertigo");  // of shots
