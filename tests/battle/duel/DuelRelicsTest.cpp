@@ -2,6 +2,7 @@
 
 #include "../heroes/HeroTrial.h"
 #include "DuelFight.h"
+#include "battle/combat/CureAction.h"
 #include "battle/reactions/Reactions.h"
 
 using namespace kelvrax;
@@ -53,6 +54,11 @@ TEST_CASE("A slime with the stone fights on for five seconds after it should hav
         fight.Run(0.5f);
         CHECK(Strike(fight.duel->Defender()));
         CHECK_FALSE(Strike(fight.duel->Attacker()));
+        CombatEntity& wishing = fight.duel->Attacker().Towers().All().back()->Combat();
+        for (const CureType cure : {CureType::All, CureType::Shield})
+            CureAction(&wishing, &wishing, 1e6f, cure).ApplyCure();
+        CHECK(wishing.CurrentHealth().Value() == 1);
+        CHECK(wishing.CurrentShield().Value() == 0);
         fight.Run(4);
         CHECK_FALSE(Strike(fight.duel->Attacker()));
         fight.Run(1.5f);

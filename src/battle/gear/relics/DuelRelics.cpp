@@ -275,8 +275,7 @@ class PhilosopherStone final : public DuelPerk {  // and AstralCompass
         Wish& wish = wishes_[tower];
         if (wish != Wish::Left) return wish == Wish::Now;
         wish = Wish::Now;
-        tower.Combat().Attributes()->HealthPoint().SetBase(1);
-        tower.Combat().Attributes()->ShieldValue().SetBase(0);
+        LeaveOne(tower);
         const float seconds = stand_->continuationDuration * engine::Clock::Speed();  // of the duel's clock
         Give(tower, {.BuffName = "StargazingBattleContinuation", .Duration = seconds},
              [this, tower = engine::Ref<EntityTower>(tower)] {
@@ -286,6 +285,14 @@ class PhilosopherStone final : public DuelPerk {  // and AstralCompass
                  tower->OnDead(false);
              });
         return true;
+    }
+    static void LeaveOne(EntityTower& tower) {
+        tower.Combat().Attributes()->HealthPoint().SetBase(1);
+        tower.Combat().Attributes()->ShieldValue().SetBase(0);
+    }
+    void OnCure(EntityTower& tower, float) override {  // nothing helps it any more
+        const Wish* wish = wishes_.Find(tower);
+        if (wish && *wish == Wish::Now) LeaveOne(tower);
     }
 };
 REGISTER_PERK(PhilosopherStone, Relic, 202004);
