@@ -43,7 +43,7 @@ public:
     void End(bool lost);                                       // the duel is over; the wall of who lost it cracks
 
 private:
-    // The challenger's slimes are as he sent them, but he plays them himself.
+    // The challenger's slimes are as he sent them, but he plays them himself, with his guild behind him.
     class Owned final : public Preset {
     public:
         Owned(PresetDataDto preset, const LevelControl& level) : Preset(std::move(preset)), plays_(level) {}
@@ -51,6 +51,7 @@ private:
         bool CastsByItself(Caster who) const override {
             return Defends() ? Preset::CastsByItself(who) : who == Caster::Slime && plays_.CastsByItself(who);
         }
+        int GuildLevel() const override { return Defends() ? Preset::GuildLevel() : plays_.GuildLevel(); }
 
     private:
         const ThisPlayer plays_;

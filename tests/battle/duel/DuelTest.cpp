@@ -3,6 +3,7 @@
 #include "DuelFight.h"
 #include "battle/abilities/SkillAbility.h"
 #include "battle/combat/BattleHash.h"
+#include "guild/GuildControl.h"
 
 using namespace kelvrax;
 
@@ -69,6 +70,14 @@ TEST_CASE("Each shot is for one enemy, also after a blessing of the player's tow
     engine::FireNow(HolySoringBuffRefreshArgs{1001});
     for (DuelSide* side : {&fight.duel->Attacker(), &fight.duel->Defender()})
         CHECK(side->Towers().MainEntityTower()->Attribute(AttributeType::MultiAttackTargetNumber) == 0);
+}
+
+TEST_CASE("Who attacks has his guild behind him, and a rival none") {
+    GuildControl::Instance().GuildDetail = GuildDetailDto{.level = 8};
+    DuelFight fight(5, {.team = {122}}, {.team = {122}});
+    CHECK(fight.duel->Attacker().Owner().GuildLevel() == 8);
+    CHECK(fight.duel->Defender().Owner().GuildLevel() == 0);
+    GuildControl::Instance().GuildDetail.reset();
 }
 
 TEST_CASE("A skill that lands beyond the fence harms nobody there") {
