@@ -52,9 +52,13 @@ private:
             return Defends() ? Preset::CastsByItself(who) : who == Caster::Slime && plays_.CastsByItself(who);
         }
         int GuildLevel() const override { return Defends() ? Preset::GuildLevel() : plays_.GuildLevel(); }
+        void KeepForm(int slime, int form) override {
+            Preset::KeepForm(slime, form);
+            if (!Defends()) plays_.KeepForm(slime, form);
+        }
 
     private:
-        const ThisPlayer plays_;
+        ThisPlayer plays_;
     };
 
     void InitControl() override;

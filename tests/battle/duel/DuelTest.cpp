@@ -3,6 +3,7 @@
 #include "DuelFight.h"
 #include "battle/abilities/SkillAbility.h"
 #include "battle/combat/BattleHash.h"
+#include "data/player/slimes/HakuForm.h"
 #include "guild/GuildControl.h"
 
 using namespace kelvrax;
@@ -78,6 +79,15 @@ TEST_CASE("Who attacks has his guild behind him, and a rival none") {
     CHECK(fight.duel->Attacker().Owner().GuildLevel() == 8);
     CHECK(fight.duel->Defender().Owner().GuildLevel() == 0);
     GuildControl::Instance().GuildDetail.reset();
+}
+
+TEST_CASE("Haku remembers the school that he took last in a duel; a rival's changes nothing") {
+    DuelFight fight(5, {.team = {117}}, {.team = {117}});
+    fight.Disarm();
+    fight.duel->Defender().Towers().MainEntityTower()->doSkill({});
+    CHECK(HakuForm.Get() == 0);
+    fight.duel->Attacker().Towers().MainEntityTower()->doSkill({});
+    CHECK(HakuForm.Get() == 1);
 }
 
 TEST_CASE("A skill that lands beyond the fence harms nobody there") {
