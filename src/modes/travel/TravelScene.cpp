@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/player/slimes/HakuForm.h"
 #include "data/tables/enemies/DataEnemy.h"
 #include "engine/draw/Sprite.h"
 #include "engine/motion/Tween.h"
@@ -17,6 +18,12 @@ constexpr int Chapters = 20;                                            // that 
 constexpr float Alone = 2, Comes = 1.3f, Fights = 0.6f, Smokes = 0.7f;  // seconds
 constexpr float Size = 0.95f, SmallSize = 0.72f;                        // of figures, and of those in a team
 constexpr float Outside = 420, Near = -300;                             // from where the layout has a foe
+
+// Haku goes on as he fought last.
+const engine::Sprite* LookOf(int slime) {
+    const std::string usual = PictureOfSlime(slime), other = usual + ".ninjutsu";
+    return engine::Sprites::Find(HakuForm.Get() != 0 && engine::Sprites::Has(other) ? other : usual);
+}
 
 // One of the three that every chapter begins with
 const engine::Sprite* AnyFoe(int chapter) {
@@ -45,7 +52,7 @@ void TravelScene::Walk(const std::vector<int>& slimes) {
     camp.SetActive(false);
     for (std::size_t i = 0; i < std::min(slimes.size(), std::size(all_)); ++i) {
         Place& place = all_[slimes.size() == 2 ? i + 1 : (3 - i) % 3];
-        place.slime.SetSprite(engine::Sprites::Find(PictureOfSlime(slimes[i])));
+        place.slime.SetSprite(LookOf(slimes[i]));
         for (engine::Puppet* figure : {&place.slime, &place.foe}) figure->SetSize(slimes.size() > 1 ? SmallSize : Size);
         place.slime.GetNode().SetActive(true);
         walking_.push_back(&place);

@@ -9,6 +9,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/slimes/BusySlimes.h"
+#include "data/player/slimes/HakuForm.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/store/AutoBattleCards.h"
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
@@ -124,6 +125,22 @@ TEST_CASE("While the screen rests, it tells what each travel costs: the next one
     REQUIRE(player.game.Comes([&] { return player.travel.RestartIn() > 0; }));
     player.Pass(TravelModeLogic::RestartSec);
     CHECK(player.game.Comes([&] { return reads("(1/1)"); }));
+}
+
+TEST_CASE("Haku travels as he fought last") {
+    constexpr int Haku = 117;
+    const Traveller player(3);
+    TravelTeam.Set({"Normal", {{{}, Haku, 1, "Normal"}}});
+    player.travel.OnStartClick();
+    const auto walks = [](const char* sprite) {
+        const auto page = OpenUIForm(EnumUIForm::TravelMode);
+        const bool seen = page->Find<engine::Puppet>("slime0")->GetSprite() == engine::Sprites::Find(sprite);
+        page->Close("");
+        return seen;
+    };
+    CHECK(walks("hero.117"));
+    HakuForm.Set(1);
+    CHECK(walks("hero.117.ninjutsu"));
 }
 
 TEST_CASE("Without a connection the travellers wait for the player to try again, and are paid once") {
