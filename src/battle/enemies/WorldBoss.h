@@ -22,6 +22,7 @@ protected:
     struct Course {
         float entrance = 2, change = 1.5f;  // seconds of the entrance, and of growing furious; 0: it doesn't
         int countdown = 30;                 // 0: it doesn't rage
+        bool hurries = false;               // its time runs on while it enters and grows furious
         float explodes = 1.3f;              // seconds from the rage to its end; 0: it fights on
         float furious = 0.5f;               // the share of its health below which it grows furious
     };
@@ -36,9 +37,13 @@ protected:
         Family::OnStart();
         ready_ = second_ = false;
         countdown_ = GetCourse().countdown;
-        BeUntouchable("chuxian", GetCourse().entrance, [this] { Enter(); });
-        this->Every(1, [this] {
-            if (!StandsStill()) CountDown();
+        if (GetCourse().hurries) this->Every(1, [this] { CountDown(); });
+        BeUntouchable("chuxian", GetCourse().entrance, [this] {
+            if (!GetCourse().hurries)
+                this->Every(1, [this] {
+                    if (!StandsStill()) CountDown();
+                });
+            Enter();
         });
     }
     void Damage(EnumAttackEnemy state, float value, const DamageAction* hit) override {

@@ -1,5 +1,6 @@
 // From the Dragon Egg Valley to the Moonlit Road: each kind through a whole life, and what single kinds do.
 #include "LiveThrough.h"
+#include "battle/enemies/TimedBoss.h"
 
 using namespace kelvrax;
 
@@ -166,6 +167,22 @@ TEST_CASE("The wolf blows up the team unless it is killed in time") {
     hero->Hit(wolf, 1e13f);  // too late
     field.Run(1.5f, look);
     CHECK(fell);
+}
+
+TEST_CASE("Bosses can be fought for thirty seconds; for some time runs as soon as they are there") {
+    LoadGameTables();
+    for (const auto& [boss, entrance] :
+         {std::pair(Lord, 1.333f), std::pair(SnakeGod, 1.733f), std::pair(Wolf, 2.f), std::pair(Slayer, 0.f)}) {
+        CAPTURE(boss);
+        Calm field;
+        EntityEnemy& enemy = field.Add(boss, {5, 6});
+        enemy.Combat().AddActionControl("Test", ActionControlType::AttackForbid);
+        const auto& clock = dynamic_cast<const TimedBoss&>(enemy);
+        field.Run(entrance + 29.8f);
+        CHECK(clock.CountdownTimer() == 1);
+        field.Run(0.4f);
+        CHECK(clock.CountdownTimer() == 0);
+    }
 }
 
 TEST_CASE("The wolf heals by its critical bites") {

@@ -18,7 +18,7 @@ TEST_CASE("A boss takes the place of the wave's bar and tells how long it can st
     field.Run(6);
     CHECK(part("bossWave")->Active());
     if (engine::UIForm* news = GetUIForm(EnumUIForm::NewEnemy)) news->Close("");  // the screen rests below it
-    field.Run(0.5f);
+    field.Run(1.5f);
     const int left = dynamic_cast<TimedBoss&>(wolf).CountdownTimer();
     CHECK(left < 30);
     field.Run(0.04f);

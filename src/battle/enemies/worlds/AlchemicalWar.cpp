@@ -27,7 +27,7 @@ class EntityAlchemicalWarEnemy final : public WorldBoss<Heard<EnumSound::tf_Mast
     Params<Numbers> numbers_{*this};
     bool furious_ = false;
 
-    Course GetCourse() const override { return {.entrance = 1, .change = 1.3f, .explodes = 0}; }
+    Course GetCourse() const override { return {.entrance = 1, .change = 1.3f, .hurries = true, .explodes = 0}; }
     void OnStart() override {
         WorldBoss::OnStart();
         furious_ = false;

@@ -36,7 +36,7 @@ class EntityEternalValkyrieEnemy final : public WorldBoss<Valkyrie> {
     static constexpr int Clones = 2;
     bool furious_ = false;
 
-    Course GetCourse() const override { return {.entrance = 2.3f, .explodes = 0}; }
+    Course GetCourse() const override { return {.entrance = 2.3f, .hurries = true, .explodes = 0}; }
     void OnStart() override {
         WorldBoss::OnStart();
         furious_ = false;

@@ -31,7 +31,7 @@ class EntityGreatWallWhiteNightKingEnemy final : public WorldBoss<GreatWall> {
     engine::Ref<EntityLogicEx> seal_;
     bool furious_ = false;
 
-    Course GetCourse() const override { return {.entrance = 1.67f, .change = 1.3f, .explodes = 0}; }
+    Course GetCourse() const override { return {.entrance = 1.67f, .change = 1.3f, .hurries = true, .explodes = 0}; }
     void OnStart() override {
         WorldBoss::OnStart();
         furious_ = false;

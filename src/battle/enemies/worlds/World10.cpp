@@ -107,7 +107,7 @@ class EntityDragonSlayerEnemy final : public WorldBoss<EntityEnemy> {
     Params<Numbers> numbers_{*this};
     bool overtime_ = false;
 
-    Course GetCourse() const override { return {.change = 0, .explodes = 0}; }
+    Course GetCourse() const override { return {.change = 0, .hurries = true, .explodes = 0}; }
     void OnStart() override {
         WorldBoss::OnStart();
         overtime_ = false;
