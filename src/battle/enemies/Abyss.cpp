@@ -35,8 +35,8 @@ void EntityAbyssBase::RemoveAllDeBuff(EntityEnemy& enemy) {
     }
 }
 
-void EntityAbyssBase::OnKnockBackByWaveGround(float distance) {
-    if (!Immune(ActionControlType::ImmuneControl)) EntityEnemy::OnKnockBackByWaveGround(distance);
+void EntityAbyssBase::OnKnockBack(float distance) {
+    if (!Immune(ActionControlType::ImmuneControl)) EntityEnemy::OnKnockBack(distance);
 }
 
 void EntityAbyssBase::OnRemoveBuff(const BuffData& buff) {

@@ -17,7 +17,7 @@ public:
     virtual void ShowHitBossEffect(float /*damage*/) {}
 
     bool StrikesWhileHeld() const override { return InBubble(); }
-    void OnKnockBackByWaveGround(float distance) override;
+    void OnKnockBack(float distance) override;  // waves throw it back also in its bubble
 
 protected:
     void OnRemoveBuff(const BuffData& buff) override;

@@ -6,8 +6,8 @@ using namespace kelvrax;
 
 namespace {
 
-constexpr int Chef = 705, Captain = 706, Slayer = 1006, Ward = 1101, Mage = 1103, Guard = 1104, Lord = 1106,
-              Ghost = 1108, SnakeSoldier = 1201, SnakeMaster = 1203, SnakeGod = 1206, Wolf = 1306;
+constexpr int Chef = 705, Captain = 706, AbyssMaster = 904, Slayer = 1006, Ward = 1101, Mage = 1103, Guard = 1104,
+              Lord = 1106, Ghost = 1108, SnakeSoldier = 1201, SnakeMaster = 1203, SnakeGod = 1206, Wolf = 1306;
 
 // Nobody else comes, and nobody shoots.
 struct Calm : EnemyField {
@@ -57,17 +57,20 @@ TEST_CASE("The dead of the nether world rise again once, and leave their coins o
     }
 }
 
-TEST_CASE("Waves move the dead of the nether world, and shots don't") {
+TEST_CASE("Waves move the dead of the nether world and who is in a bubble, and shots don't") {
     LoadGameTables();
-    Calm field;
-    EntityEnemy& ward = field.Add(Ward, {2, 5});
-    CHECK_FALSE(ward.Immune(ActionControlType::ImmuneKnockBack));
-    ward.OnKnockBack(1);
-    field.Run(0.5f);
-    CHECK(ward.GetNode().WorldPosition().x < 2);
-    ward.OnKnockBackByWaveGround(1);
-    field.Run(0.8f);
-    CHECK(ward.GetNode().WorldPosition().x > 2);
+    for (const int kind : {Ward, AbyssMaster}) {
+        CAPTURE(kind);
+        Calm field;
+        EntityEnemy& enemy = field.Add(kind, {2, 5});
+        CHECK_FALSE(enemy.Immune(ActionControlType::ImmuneKnockBack));
+        enemy.OnKnockBack(1);
+        field.Run(0.5f);
+        CHECK(enemy.GetNode().WorldPosition().x < 2);
+        enemy.OnKnockBackByWaveGround(1);
+        field.Run(0.8f);
+        CHECK(enemy.GetNode().WorldPosition().x > 2);
+    }
 }
 
 TEST_CASE("A mage's ghost shoots on from afar, and goes once its shots have landed") {
@@ -153,22 +156,6 @@ TEST_CASE("Below half its health the snake god calls a hydra, which goes with it
     CHECK(field.Wave().Specials().empty());
 }
 
-TEST_CASE("The wolf blows up the team unless it is killed in time") {
-    LoadGameTables();
-    Calm field;
-    EntityEnemy& wolf = field.Add(Wolf, {5, 6});
-    wolf.Combat().Attributes()->Attack().SetBase(0);
-    const engine::Ref<EntityTower> hero(field.Hero());
-    bool fell = false;
-    const auto look = [&] { fell = fell || !hero->Stands(); };
-    field.Run(32, look);
-    CHECK_FALSE(fell);
-    for (int i = 0; i < 20 && !wolf.StandsStill(); ++i) field.Run(0.1f, look);
-    hero->Hit(wolf, 1e13f);  // too late
-    field.Run(1.5f, look);
-    CHECK(fell);
-}
-
 TEST_CASE("Bosses can be fought for thirty seconds; for some time runs as soon as they are there") {
     LoadGameTables();
     for (const auto& [boss, entrance] :
@@ -183,6 +170,22 @@ TEST_CASE("Bosses can be fought for thirty seconds; for some time runs as soon a
         field.Run(0.4f);
         CHECK(clock.CountdownTimer() == 0);
     }
+}
+
+TEST_CASE("The wolf blows up the team unless it is killed in time") {
+    LoadGameTables();
+    Calm field;
+    EntityEnemy& wolf = field.Add(Wolf, {5, 6});
+    wolf.Combat().Attributes()->Attack().SetBase(0);
+    const engine::Ref<EntityTower> hero(field.Hero());
+    bool fell = false;
+    const auto look = [&] { fell = fell || !hero->Stands(); };
+    field.Run(32, look);
+    CHECK_FALSE(fell);
+    for (int i = 0; i < 20 && !wolf.StandsStill(); ++i) field.Run(0.1f, look);
+    hero->Hit(wolf, 1e13f);  // too late
+    field.Run(1.5f, look);
+    CHECK(fell);
 }
 
 TEST_CASE("The wolf heals by its critical bites") {

@@ -68,6 +68,9 @@ class EntityAbyssButcherEnemy final : public EntityAbyssBase {
     bool launched_ = false;
 
     bool StandsStill() const override { return static_cast<bool>(chain_); }
+    void OnKnockBackByWaveGround(float distance) override {
+        if (!chain_) EntityAbyssBase::OnKnockBackByWaveGround(distance);
+    }
     void OnStart() override {
         engine::Vec3 here = GetNode().WorldPosition();
         here.y = std::min(here.y, Highest);
