@@ -28,25 +28,30 @@ TEST_CASE(
     }
 }
 
-TEST_CASE("A ready master of the desert calls the dead back, each time just one") {
+TEST_CASE("A ready master of the desert calls the dead back, each time just one; held, it doesn't get ready") {
     LoadGameTables();
-    EnemyField field({}, 3);
-    field.Wave().doNextWave();  // nobody else dies, and nobody shoots
-    field.Hero().SetTowerSeal();
-    EntityEnemy& master = field.Add(304, {5, 6});
-    EntityEnemy& first = field.Add(301, {4, 5});
-    const engine::Ref<EntityEnemy> called(first);
-    const engine::Ref<EntityEnemy> second(field.Add(301, {4, 4}));
-    field.Run(7);
-    REQUIRE(!master.IsDead());
-    first.DieNow();
-    second->DieNow();
-    field.Run(1.6f);
-    REQUIRE(called);
-    CHECK(!first.IsDead());
-    CHECK(first.HP() > first.MaxHP() * 0.5f);
-    CHECK(!first.CanDropItem());
-    CHECK(!second);
+    for (const bool held : {false, true}) {
+        CAPTURE(held);
+        EnemyField field({}, 3);
+        field.Wave().doNextWave();  // nobody else dies, and nobody shoots
+        field.Hero().SetTowerSeal();
+        EntityEnemy& master = field.Add(304, {5, 6});
+        if (held) master.Combat().AddBuff({.BuffName = "Vertigo", .Duration = 7});
+        EntityEnemy& first = field.Add(301, {4, 5});
+        const engine::Ref<EntityEnemy> called(first);
+        const engine::Ref<EntityEnemy> second(field.Add(301, {4, 4}));
+        field.Run(7);
+        REQUIRE(!master.IsDead());
+        first.DieNow();
+        second->DieNow();
+        field.Run(1.6f);
+        CHECK(!second);
+        REQUIRE(static_cast<bool>(called) == !held);
+        if (held) continue;
+        CHECK(!first.IsDead());
+        CHECK(first.HP() > first.MaxHP() * 0.5f);
+        CHECK(!first.CanDropItem());
+    }
 }
 
 TEST_CASE("Auras of enemies follow who is near, and go with their lender") {

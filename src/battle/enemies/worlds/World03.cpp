@@ -79,17 +79,14 @@ class EntityDesertMasterEnemy final : public Desert {  // calls one back every f
         FIELDS(cd)
     };
     Params<Numbers> numbers_{*this};
-    bool ready_ = false;
+    float rests_ = 0;  // seconds until it can call, while nothing holds it
 
     EnumSound StrikeSound() const override { return EnumSound::tf_Master; }
-    void OnStart() override { Rest(numbers_->cd); }
-    void Rest(float seconds) {
-        ready_ = false;
-        After(seconds, [this] { ready_ = true; });
-    }
+    void OnStart() override { rests_ = numbers_->cd; }
+    void OnExecute(float seconds) override { rests_ -= seconds; }
     bool CallsBack() override {
-        if (!ready_ || IsDead()) return false;
-        Rest(Calls + numbers_->cd);
+        if (rests_ > 0 || IsDead()) return false;
+        rests_ = Calls + numbers_->cd;
         Cast("fuhuo", Calls);
         StrikeAtOnce();
         return true;
