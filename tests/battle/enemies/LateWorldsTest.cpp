@@ -5,7 +5,7 @@ using namespace kelvrax;
 
 namespace {
 
-constexpr int Valkyrie = 1506, Clone = 1507, King = 1606;
+constexpr int Valkyrie = 1506, Clone = 1507, King = 1606, Seed = 110021;
 
 // Nobody else comes, and nobody shoots.
 struct Calm : EnemyField {
@@ -200,14 +200,18 @@ TEST_CASE("The white night king lives on its people, and raises them again") {
     Calm field;
     for (const float y : {3.f, 4.f, 5.f}) field.Add(1601, {5, y});
     const float each = field.First().MaxHP();
+    EnemyElement seed = EnemyElement::Create(field.First().Element().Spawn, GetData<DataEnemy>().GetEnemyData(Seed));
+    seed.WorldGameEnemyId = 1601;
+    const float its = EnemyField::Harden(*field.Wave().CreateEnemy(std::move(seed), {4, 6})).MaxHP();
     EntityEnemy& king = field.Add(King, {6, 5});
     field.Run(0.2f);
-    CHECK(king.Combat().CurrentExtraHp().MaxValue() == doctest::Approx(each * 3 * 0.3f));
+    CHECK(king.Combat().CurrentExtraHp().MaxValue() == doctest::Approx((each * 3 + its) * 0.3f));
     field.Run(2.5f);
-    CHECK(field.Count(1601) == 0);
+    CHECK(field.Enemies().size() == 1);
     king.Combat().CurrentExtraHp().SetMaxValue(0);
     king.Combat().CurrentExtraHp().Reset();
     Wound(field, king, 0.4f);
     field.Run(1.5f);
     CHECK(field.Count(1601) == 3);
+    CHECK(field.Count(Seed) == 0);
 }

@@ -50,18 +50,23 @@ class EntityGreatWallWhiteNightKingEnemy final : public WorldBoss<GreatWall> {
 
     void KillAllEnemy() {
         float health = 0;
+        int people = 0;
         EachEnemy([&](EntityEnemy& other) {
             if (other.IsBoss()) return;
             health += other.MaxHP();
-            Fallen& fallen = fallen_.emplace_back(EnemyElement::Create(other.Element().Spawn, other.Element().Enemy),
-                                                  other.GetNode().WorldPosition());
-            fallen.enemy.IsSacrificeRevive = true;
+            ++people;
+            if (other.Element().WorldGameEnemyId == 0) {  // seeds don't come back
+                Fallen& fallen =
+                    fallen_.emplace_back(EnemyElement::Create(other.Element().Spawn, other.Element().Enemy),
+                                         other.GetNode().WorldPosition());
+                fallen.enemy.IsSacrificeRevive = true;
+            }
             other.Marks().Came("WhiteNightKingXianji");
             other.After(DiesAfter, [&other] { other.DieNow(); });
         });
-        if (fallen_.empty()) return;
+        if (people == 0) return;
         GiveExtraHp(health * numbers_->hpScale);
-        const auto count = static_cast<float>(std::min(static_cast<int>(fallen_.size()), numbers_->maxNum));
+        const auto count = static_cast<float>(std::min(people, numbers_->maxNum));
         Give(*this, {.BuffName = "WhiteNightKingXianjiAttackSpeed",
                      .Value1 = numbers_->atkspeed * count * 100,
                      .Value2 = numbers_->criticalChance * count});
