@@ -213,7 +213,7 @@ void EntityEnemy::StepBack(float seconds) {
     if (knockLeft_ > 0) return;
     KnockCD = KnockPause;
     blowPending_ = striking_ = false;
-    Play("walk", true);
+    Play(StandsStill() ? "daiji" : "walk", true);
 }
 
 void EntityEnemy::StrikeOn(float seconds) {

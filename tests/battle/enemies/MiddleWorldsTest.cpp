@@ -6,8 +6,9 @@ using namespace kelvrax;
 
 namespace {
 
-constexpr int Chef = 705, Captain = 706, AbyssMaster = 904, Slayer = 1006, Ward = 1101, Mage = 1103, Guard = 1104,
-              Lord = 1106, Ghost = 1108, SnakeSoldier = 1201, SnakeMaster = 1203, SnakeGod = 1206, Wolf = 1306;
+constexpr int Chef = 705, Captain = 706, AbyssMaster = 904, DragonMaster = 1003, Slayer = 1006, Ward = 1101,
+              Mage = 1103, Guard = 1104, Lord = 1106, Ghost = 1108, SnakeSoldier = 1201, SnakeMaster = 1203,
+              SnakeGod = 1206, Wolf = 1306;
 
 // Nobody else comes, and nobody shoots.
 struct Calm : EnemyField {
@@ -71,6 +72,20 @@ TEST_CASE("Waves move the dead of the nether world and who is in a bubble, and s
         field.Run(0.8f);
         CHECK(enemy.GetNode().WorldPosition().x > 2);
     }
+}
+
+TEST_CASE("A wave throws a dragon master back in the midst of its breath") {
+    LoadGameTables();
+    Calm field;
+    EntityEnemy& master = field.Add(DragonMaster, {2, 5});
+    master.Combat().Attributes()->Attack().SetBase(0);
+    for (int i = 0; i < 600 && !master.StandsStill(); ++i) field.Run(0.1f);
+    REQUIRE(field.Hero().Combat().HaveBuff("DragonBreathDamage"));
+    const float x = master.GetNode().WorldPosition().x;
+    master.OnKnockBackByWaveGround(1);
+    field.Run(0.9f);
+    CHECK(master.GetNode().WorldPosition().x > x + 0.9f);
+    CHECK(master.StandsStill());
 }
 
 TEST_CASE("A mage's ghost shoots on from afar, and goes once its shots have landed") {

@@ -70,7 +70,7 @@ class EntityDragonMasterEnemy final : public HeardMaster {  // in place of a sho
     Params<Numbers> numbers_{*this};
     Phase breath_{*this};
 
-    bool StandsStill() const override { return breath_.Running(); }
+    bool StandsStill() const override { return breath_.Running() && !IsThrown(); }
     void OnKnockBack(float distance) override {
         if (!breath_.Running()) HeardMaster::OnKnockBack(distance);
     }
