@@ -100,11 +100,14 @@ ModeLevel::Spawns RaidLevelControl::Wave(int) {
     return {EnemySpawnTimeData(level)};
 }
 
+engine::Vec3 RaidLevelControl::BossPlace() const {
+    return StringToVector3(config_->EnemySetting->Position);
+}
+
 // Others have fought it before. Its health may be more than a float can count one by one, so small hits are gathered.
 void RaidLevelControl::StandUp(EntityEnemy& boss) {
     boss_ = boss;
     const DRSettingGuildRaidEnemy& row = *config_->EnemySetting;
-    boss.GetNode().SetWorldPosition(StringToVector3(row.Position));
     if (row.Scale > 0) boss.Scales().ApplyScaleModifier("raid", {row.Scale, row.Scale, 1}, 0, ScaleMode::Multiply);
     FloatNumeric& health = boss.Combat().Attributes()->HealthPoint();
     fullHp_ = leftHp_ = health.SetBase4Delta(static_cast<double>(config_->BossCurHp));

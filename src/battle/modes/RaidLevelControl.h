@@ -23,6 +23,7 @@ public:
     explicit RaidLevelControl(const ProcedureData& data);
 
     const RaidGameConfig& GameConfig() const { return *config_; }
+    engine::Vec3 BossPlace() const;
     EntityEnemy* GetBossEnemy() const;
     std::int64_t CurrentBossHp() const;
     std::int64_t Dealt() const;  // in this battle

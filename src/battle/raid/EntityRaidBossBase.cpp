@@ -4,6 +4,7 @@
 
 #include "battle/combat/DamageAction.h"
 #include "battle/enemies/Heard.h"
+#include "battle/modes/RaidLevelControl.h"
 #include "battle/shots/Flight.h"
 #include "battle/talents/GameTalentControl.h"
 #include "framework/events/BattleEvents.h"
@@ -58,9 +59,9 @@ void EntityRaidBossBase::OnStart() {
     AttackRange = Everywhere;
     Combat().AddActionControl("RaidBoss", ActionControlType::ImmuneControl);
     SetWalkClip("daiji");
-    const bool isRaid = Level().GetGameMode() == GameMode::GuildRaid;
-    if (!isRaid) StandBeforeHeroes();
-    if (auto* bar = Find<engine::Node>("HealthBar")) bar->SetAlpha(isRaid ? 0 : 1);  // the raid's screen has its own
+    const auto* raid = dynamic_cast<const RaidLevelControl*>(&Level());
+    raid ? GetNode().SetWorldPosition(raid->BossPlace()) : StandBeforeHeroes();
+    if (auto* bar = Find<engine::Node>("HealthBar")) bar->SetAlpha(raid ? 0 : 1);  // the raid's screen has its own
     Level().Tell(RaidBossShowingArgs{});
     TakeOver("chuxian", Appears);
     Fight();

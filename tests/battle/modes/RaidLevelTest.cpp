@@ -5,6 +5,7 @@
 
 #include "ModeBattle.h"
 #include "data/tables/rows/GuildRows.h"
+#include "engine/app/Stage.h"
 #include "ui/params/BattleParams.h"
 
 using namespace kelvrax;
@@ -24,10 +25,11 @@ engine::Task<Reply<SaveRaidInfoRespDto>> Take(SaveRaidInfoReqDto result) {
 const RaidHost Guild{
     .takeKey = [] { return std::int64_t{77}; }, .save = Take, .refused = [](int code) { told.push_back(code); }};
 
-const DRSettingGuildRaidEnemy Stand{.EnemyId = 30001, .Scale = 1.4f, .Position = "2.6,-1.8"};
-ProcedureData Against(std::int64_t health) {
+const DRSettingGuildRaidEnemy Stand{.EnemyId = 30001, .Scale = 1.4f, .Position = "2.6,-1.8"},
+    OnFire{.EnemyId = 30006, .Scale = 1.4f, .Position = "2.6,-1.8"};
+ProcedureData Against(std::int64_t health, const DRSettingGuildRaidEnemy& boss = Stand) {
     auto config = std::make_shared<RaidGameConfig>();
-    *config = {.EnemySetting = &Stand,
+    *config = {.EnemySetting = &boss,
                .BossConfig =
                    {.bossIndex = 3, .healthBarLayers = "100,50", .hp = 9'000'000'000, .attack = 10, .attackSpeed = 1},
                .BossCurHp = health};
@@ -48,6 +50,15 @@ struct Raid : ModeBattle<RaidLevelControl> {
 };
 
 }  // namespace
+
+TEST_CASE("What burns around a raid's boss burns where it stands") {
+    ModeBattle<RaidLevelControl> raid(Against(1'000'000, OnFire));
+    raid.Run(1);
+    const auto& shown = engine::Stage::Entities().Shown();
+    const auto fire = std::ranges::find(shown, std::string("entity/EffectFireGround"), &engine::View::Asset);
+    REQUIRE(fire != shown.end());
+    CHECK(((*fire)->GetNode().WorldPosition() - raid.Boss().GetNode().WorldPosition()).Length() < 0.1f);
+}
 
 TEST_CASE("Hits that a boss's health is too large to show still count") {
     Raid raid(5'000'000'123);
