@@ -261,6 +261,7 @@ void EntityBossEnemy::Perform(std::string_view clip, float seconds, bool loop) {
     Cast(clip, seconds);
     Play(clip, loop, idle);
     if (loop) act_.AtEnd(idle);
+    act_.AtEnd([this] { StrikeAtOnce(); });
 }
 void EntityBossEnemy::Change(std::string_view clip, float seconds) {
     constexpr const char* Own = "BossChanges";

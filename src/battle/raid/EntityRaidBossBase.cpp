@@ -74,9 +74,12 @@ void EntityRaidBossBase::StandBeforeHeroes() {
     if (wall) GetNode().SetWorldPosition({wall->GetRangePointX(), wall->GetEntityPlayerPointY() - Below});
 }
 
-void EntityRaidBossBase::TakeOver(std::string_view clip, float seconds) {
+void EntityRaidBossBase::TakeOver(std::string_view clip, float seconds, bool thenStrikes) {
     alone_.Begin(seconds);
-    alone_.AtEnd([this] { Play("walk", true); });
+    alone_.AtEnd([this, thenStrikes] {
+        Play("walk", true);
+        if (thenStrikes) StrikeAtOnce();
+    });
     Play(clip);
 }
 

@@ -20,7 +20,7 @@ public:
     bool Busy() const { return inBlow_ || alone_.Running(); }
 
     // Plays this, and does nothing else for so long. In Strike: in place of a blow.
-    void TakeOver(std::string_view clip, float seconds);
+    void TakeOver(std::string_view clip, float seconds, bool thenStrikes = false);
 
     // What its skills do to a hero. A `Hit` is taken as it is.
     void DoSkillAttackTower(EntityTower& tower, float damage);        // less what the hero withstands

@@ -21,18 +21,20 @@ class EntityRaidBoss12 final : public EntityRaidBossBase {
     void Fight() override {
         constexpr float Calls = 1.667f, Bites = 1.2f, Rests = 10;
         const float lasts = Calls / AttackSpeed();
-        serpent_.Begin({.below = 0.3f, .pause = Rests - lasts, .lasts = lasts, .clip = "zhaohuan"}, [this](Phase&) {
-            PlaySound(EnumSound::tf_Boss12skill);
-            if (EntityTower* target = AttackedTower())
-                See(EnumEntity::GuildRaid12Ssjm, target->GetNode().WorldPosition());
-            After(Bites, [this, grown = serpent_.Grown(numbers_->damageIncreas)] {
-                EachSlime([&](EntityTower& tower) {
-                    Petrify(tower);
-                    DoSkillAttackTower(
-                        tower, (Attack() * numbers_->damageByAtk + tower.MaxHp() * numbers_->damageByHp2) * grown);
+        serpent_.Begin(
+            {.below = 0.3f, .pause = Rests - lasts, .lasts = lasts, .clip = "zhaohuan", .thenStrikes = true},
+            [this](Phase&) {
+                PlaySound(EnumSound::tf_Boss12skill);
+                if (EntityTower* target = AttackedTower())
+                    See(EnumEntity::GuildRaid12Ssjm, target->GetNode().WorldPosition());
+                After(Bites, [this, grown = serpent_.Grown(numbers_->damageIncreas)] {
+                    EachSlime([&](EntityTower& tower) {
+                        Petrify(tower);
+                        DoSkillAttackTower(
+                            tower, (Attack() * numbers_->damageByAtk + tower.MaxHp() * numbers_->damageByHp2) * grown);
+                    });
                 });
             });
-        });
     }
 
     std::vector<BuffInfo> BuffGroup(EntityTower* tower) override {

@@ -43,7 +43,8 @@ class EntityRaidBoss15 final : public EntityRaidBossBase {
                            .pause = numbers_->thirdCd + Rests - lasts,
                            .early = true,
                            .lasts = lasts,
-                           .clip = "zhaohuan"},
+                           .clip = "zhaohuan",
+                           .thenStrikes = true},
                           [this](Phase&) { RaiseShield(); });
     }
 

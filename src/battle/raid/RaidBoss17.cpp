@@ -44,7 +44,8 @@ class EntityRaidBoss17 final : public EntityRaidBossBase {
                       .pause = numbers_->forthTime + numbers_->forthCd - lasts,
                       .early = true,
                       .lasts = lasts,
-                      .clip = "zhaohuan"},
+                      .clip = "zhaohuan",
+                      .thenStrikes = true},
                      [this](Phase&) { CallStorm(); });
     }
     void CallStorm() {

@@ -39,7 +39,8 @@ class EntityRaidBoss18 final : public EntityRaidBossBase {
                     .first = numbers_->thirdCd,
                     .pause = numbers_->thirdCd + Rests - Calls,
                     .lasts = Calls,
-                    .clip = "shifa"},
+                    .clip = "shifa",
+                    .thenStrikes = true},
                    [this](Phase&) { OpenSky(); });
     }
 
@@ -84,7 +85,7 @@ class EntityRaidBoss18 final : public EntityRaidBossBase {
     void SendShadows() {
         constexpr float Draws = 0.4f, Pace = 0.5f;
         const float pace = Pace / AttackSpeed(), first = Draws / AttackSpeed();
-        TakeOver("anyingchongji1", first);
+        TakeOver("anyingchongji1", first, true);
         shadows_.Begin(first + pace * (numbers_->secondNum + 0.5f));
         for (int i = 0; i < static_cast<int>(numbers_->secondNum); ++i)
             shadows_.After(first + pace * static_cast<float>(i), [this] { SendShadow(); });

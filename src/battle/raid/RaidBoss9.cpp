@@ -49,7 +49,7 @@ class EntityRaidBoss9 final : public EntityRaidBossBase {
     void Strike() override { Chance(numbers_->probability) ? SendTide() : EntityRaidBossBase::Strike(); }
     void SendTide() {
         constexpr float Lasts = 2, Breaks = 1.5f;
-        TakeOver("attack2", Lasts);
+        TakeOver("attack2", Lasts, true);
         const engine::Ref<EntityTower> target(AttackedTower());
         if (!target) return;
         PlaySound(EnumSound::tf_Boss9skill1);

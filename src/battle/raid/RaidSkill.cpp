@@ -29,7 +29,7 @@ void RaidSkill::Look(const Course& course, const Cast& cast) {
     left_ = course.pause;
     before_ = casts_++;
     cast_.Begin();
-    if (alone) boss_.TakeOver(course.clip, course.lasts);
+    if (alone) boss_.TakeOver(course.clip, course.lasts, course.thenStrikes);
     cast(cast_);
     if (course.lasts > 0) cast_.After(course.lasts + LastBlow, [this] { cast_.End(); });
 }

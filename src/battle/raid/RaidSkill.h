@@ -21,6 +21,7 @@ public:
         bool early = false;            // the time to the first one passes also before that
         float lasts = 0;               // seconds of a cast; 0: its phase goes on until the next one
         const char* clip = "";         // the boss finishes its blow, plays this, and does nothing else meanwhile
+        bool thenStrikes = false;      // at once, however short ago its last blow was
     };
     using Cast = std::function<void(Phase& cast)>;
 

@@ -183,6 +183,22 @@ TEST_CASE("What bosses do when they grow furious") {
     }
 }
 
+TEST_CASE("Who has thrown a spear strikes again at once") {
+    BossField field(Hizatris);
+    field.Hero().Combat().Attributes()->DodgeRate().SetBase(-1e6);
+    float since = 0, longest = 0, before = field.Hero().HP();
+    int spears = 0;
+    field.Run(60, [&] {
+        const float now = field.Hero().HP();
+        since = now < before ? 0 : since + 1 / 30.f;
+        longest = std::max(longest, since);
+        spears += now < before && field.Hero().Combat().HaveBuff("AbyssFeudalLordExhaust");
+        before = now;
+    });
+    CHECK(spears > 0);
+    CHECK(longest < 3);  // from its spear's hit to the next one; two seconds lie between ordinary blows
+}
+
 // ---- what their bars pay
 
 TEST_CASE("Each kind of drop reaches the player once") {
