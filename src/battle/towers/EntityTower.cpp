@@ -293,7 +293,10 @@ float EntityTower::SkillCooldown() {
         skillRow_->SkillId, SlimeLevelControl::GetSkillLevel(skillRow_->Id, info_.Level, info_.StarLevel),
         SlimeLevelControl::IsNewServer());
     float seconds = level ? FlexibleJsonUtil::Deserialize<Numbers>(level->SkillParams).cd : 0;
-    Level().Towers().Tell(this, [&](Perk& perk) { seconds = perk.Cooldown(*this, seconds); });
+    std::vector<Perk*> perks;  // one kind after the other, whosever they are
+    Level().Towers().Tell(this, [&](Perk& perk) { perks.push_back(&perk); });
+    std::ranges::stable_sort(perks, {}, [](const Perk* perk) { return perk->Row().kind; });
+    for (Perk* perk : perks) seconds = perk->Cooldown(*this, seconds);
     return seconds;
 }
 

@@ -553,6 +553,18 @@ TEST_CASE("The Caster set raises what a skill deals, once, and how long it holds
     CHECK(raised.seconds / usual.seconds == doctest::Approx(1.15).epsilon(0.05));
 }
 
+TEST_CASE("How soon a skill is ready doesn't depend on who stands first") {
+    LoadGameTables();
+    constexpr int Crowned = 114, Yana = 104;  // an artifact takes seconds off, and Yana and the set a share
+    const auto cooldown = [](std::vector<int> team) {
+        EnemyField field(
+            Trial{.team = std::move(team), .gear = Trial::Gear({{106, 4}}, {}), .artifacts = {{100014, 181}}});
+        field.Run(0.1f);
+        return field.arena->Towers().GetEntityTower(Crowned)->SkillCooldown();
+    };
+    CHECK(cooldown({Crowned, Yana}) == doctest::Approx(cooldown({Yana, Crowned})));
+}
+
 TEST_CASE("Sets raise what the whole team does") {
     LoadGameTables();
     float cooldown = 0, usual = 0;  // Arp raises it as well
