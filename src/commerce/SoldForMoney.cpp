@@ -9,6 +9,8 @@
 #include "framework/events/PurchaseEvents.h"
 #include "framework/events/ShopEvents.h"
 #include "store/DeliverGoodsUtility.h"
+#include "ui/OpenUIForm.h"
+#include "ui/params/HomeParams.h"
 #include "ui/rewards/ShowRewards.h"
 
 namespace kelvrax {
@@ -47,9 +49,16 @@ void ReturnCrystals(const PaidGoods& goods) {
 }
 REGISTER_GOODS(CrystalStorePop, GiveCrystals, ReturnCrystals);
 
-void GiveWithoutAds(const PaidGoods&) {
+void CongratulateOn(const PaidGoods& goods) {
+    DBComponent::AfterCommit([type = goods.row.Type] {
+        Fire(RefreshShopItemEventArgs{});
+        OpenUIForm(EnumUIForm::CongratulateBattlePass, MerchandiseOpenParam{type});
+    });
+}
+
+void GiveWithoutAds(const PaidGoods& goods) {
     GameInfo::Change([](GameInfoDto& game) { game.HaveRemoveAdsGoods = true; });
-    DBComponent::AfterCommit([] { Fire(RefreshShopItemEventArgs{}); });
+    CongratulateOn(goods);
 }
 void TakeWithoutAds(const PaidGoods&) {
     GameInfo::Change([](GameInfoDto& game) { game.HaveRemoveAdsGoods = false; });
@@ -57,9 +66,9 @@ void TakeWithoutAds(const PaidGoods&) {
 }
 REGISTER_GOODS(RemoveAds, GiveWithoutAds, TakeWithoutAds, ForGood);
 
-void GiveSpeed(const PaidGoods&) {
+void GiveSpeed(const PaidGoods& goods) {
     MemberDataManager::SetHaveGameplay5xSpeedGoods(true);
-    DBComponent::AfterCommit([] { Fire(RefreshShopItemEventArgs{}); });
+    CongratulateOn(goods);
 }
 void TakeSpeed(const PaidGoods&) {
     MemberDataManager::SetHaveGameplay5xSpeedGoods(false);

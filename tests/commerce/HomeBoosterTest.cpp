@@ -5,10 +5,13 @@
 #include "data/player/MemberInfo.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/offers/MonthlyCards.h"
+#include "data/tables/store/DataStore.h"
 #include "engine/app/App.h"
 #include "framework/ServerTimeComponent.h"
+#include "store/DeliverGoodsUtility.h"
 #include "ui/OpenUIForm.h"
 #include "ui/Widgets.h"
+#include "ui/params/HomeParams.h"
 
 using namespace kelvrax;
 
@@ -37,5 +40,19 @@ TEST_CASE("one tap on the booster page claims all of today, and the next day the
     ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2024-05-02 00:00:00"));
     OpenUIForm(EnumUIForm::HomeBooster);
     CHECK(Shows("btnClaimAll"));
+    engine::UIForms::CloseAll();
+}
+
+TEST_CASE("who buys one of the two goods for good is congratulated") {
+    const Player player;
+    for (const EnumStore bought : {EnumStore::RemoveAds, EnumStore::X5Speed}) {
+        const StoreData& goods = *GetData<DataStore>().GetData(bought);
+        CAPTURE(goods.Type);
+        REQUIRE(DeliverGoodsUtility::DeliverGoods(goods.ProductId, goods.Type));
+        engine::UIForm* thanks = GetUIForm(EnumUIForm::CongratulateBattlePass);
+        REQUIRE(thanks);
+        CHECK(thanks->GetUserData().Get<MerchandiseOpenParam>()->type == goods.Type);
+        thanks->Close();
+    }
     engine::UIForms::CloseAll();
 }
