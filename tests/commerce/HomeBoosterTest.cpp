@@ -7,6 +7,7 @@
 #include "data/player/offers/MonthlyCards.h"
 #include "data/tables/store/DataStore.h"
 #include "engine/app/App.h"
+#include "engine/app/Events.h"
 #include "framework/ServerTimeComponent.h"
 #include "store/DeliverGoodsUtility.h"
 #include "ui/OpenUIForm.h"
@@ -43,16 +44,22 @@ TEST_CASE("one tap on the booster page claims all of today, and the next day the
     engine::UIForms::CloseAll();
 }
 
-TEST_CASE("who buys one of the two goods for good is congratulated") {
+TEST_CASE("who buys one of the two goods for good is congratulated, and both leave the page with the second") {
     const Player player;
+    MemberInfo::Change([](MemberInfoDto& member) { member.Avatar = 101; });
+    OpenUIForm(EnumUIForm::HomeBooster);
+    auto& offered = *GetUIForm(EnumUIForm::HomeBooster)->Find<engine::ViewList>("RemoveAds");
     for (const EnumStore bought : {EnumStore::RemoveAds, EnumStore::X5Speed}) {
         const StoreData& goods = *GetData<DataStore>().GetData(bought);
         CAPTURE(goods.Type);
+        CHECK(offered.Count() == 1);
         REQUIRE(DeliverGoodsUtility::DeliverGoods(goods.ProductId, goods.Type));
         engine::UIForm* thanks = GetUIForm(EnumUIForm::CongratulateBattlePass);
         REQUIRE(thanks);
         CHECK(thanks->GetUserData().Get<MerchandiseOpenParam>()->type == goods.Type);
         thanks->Close();
+        engine::Events::Dispatch();
     }
+    CHECK(offered.Count() == 0);
     engine::UIForms::CloseAll();
 }

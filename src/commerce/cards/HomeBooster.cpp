@@ -50,7 +50,10 @@ class HomeBooster final : public Form<std::optional<int>> {
         zhanliText.SetText(NumberUtil::Short(std::nearbyint(member.FightingCapacity)));
         ShowGoods();
         ShowClaimAll();
-        On<PurchaseCommonEventArgs>([this](const auto&) { ShowClaimAll(); });
+        On<PurchaseCommonEventArgs>([this](const auto&) {
+            ShowGoods();
+            ShowClaimAll();
+        });
         On<BoosterClaimRefreshEventArgs>([this](const auto&) { ShowClaimAll(); });
         On<NewDayEventArgs>([this](const auto&) { ShowClaimAll(); });
         const bool toSuperCard = Param() && *Param() == EnumMaterial::SuperMonthlyCard;
