@@ -110,9 +110,9 @@ void SlimeTownService::StartBuilding(int slimeTownId) {
 void SlimeTownService::RaiseLevel(int slimeTownId) {
     SlimeTownInfoDto building = GetBuilding(slimeTownId);
     if (building.TownStatus == NONE || !GetNextLevel(slimeTownId)) throw std::logic_error("The building can't grow.");
+    if (building.TownStatus != UNLOCK) building.StartTime = Now();  // else what it has made waits
     building.TownStatus = UNLOCK;
     ++building.TownLv;
-    building.StartTime = Now();
     SetBuilding(building);
     UncoverRuins();
 }

@@ -60,6 +60,13 @@ TEST_CASE("the vein pays for each stretch of time once, and for what is under wa
     CHECK(Start() >= Now() - 5);
 }
 
+TEST_CASE("hearts that wait are still there after an upgrade of their vein") {
+    const GiftShop game;
+    Own(1, Now() - 2 * 3600);
+    SlimeTownService::RaiseLevel(SlimeTownId::CrystalVein);
+    CHECK(Collect() >= 12);
+}
+
 TEST_CASE("a lost answer of the vein's comes later, once") {
     GiftShop game;
     UnreliableWay way(game->Url());
