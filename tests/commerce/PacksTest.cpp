@@ -130,6 +130,21 @@ TEST_CASE("bags that the server sends take the place of the table's, with its ow
     CHECK(GiftBagController::GetActivity(37)->Bags.size() == 4);
 }
 
+TEST_CASE("of a material that stands for two, nobody can choose the same one twice") {
+    const GiftShop shop;
+    const auto choices = RewardChoice::ToChoose(*GiftBagController::GetActivity(37)->Find(3704));
+    const RewardsDto taken = choices.at(0).Options.front();
+    choices.at(0).Choose(taken);
+    for (const RewardChoice& choice : choices) {
+        choice.Open();
+        const auto offered = GetUIForm(EnumUIForm::ChooseMaterial)->GetUserData().Get<RewardChoice>()->Options;
+        CHECK((std::ranges::find(offered, taken.PropCode, &RewardsDto::PropCode) != offered.end()) ==
+              (choice.Place == 0));
+        GetUIForm(EnumUIForm::ChooseMaterial)->Close();
+    }
+    choices.at(0).Choose({});
+}
+
 TEST_CASE("bags that slide in stand in their column at the end, whatever happens to the pack meanwhile") {
     const GiftShop shop;
     constexpr int PartyPacks = 1659;

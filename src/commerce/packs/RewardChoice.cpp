@@ -1,5 +1,6 @@
 #include "commerce/packs/RewardChoice.h"
 
+#include "data/EnumMaterial.h"
 #include "engine/app/Events.h"
 #include "engine/app/Session.h"
 #include "framework/events/PurchaseEvents.h"
@@ -50,7 +51,12 @@ void RewardChoice::Choose(std::optional<RewardsDto> reward) const {
 }
 
 void RewardChoice::Open() const {
-    if (!Options.empty()) OpenUIForm(FormOf(Options.front()), *this);
+    RewardChoice asked = *this;
+    if (Reward.Id() == EnumMaterial::OptionalTwoMaterial)  // two different ones
+        for (const auto& [place, other] : Choices::Instance().chosen)
+            if (place.first == Key && place.second != Place)
+                std::erase_if(asked.Options, [&](const RewardsDto& one) { return one.PropCode == other.PropCode; });
+    if (!asked.Options.empty()) OpenUIForm(FormOf(asked.Options.front()), asked);
 }
 
 std::vector<RewardChoice> RewardChoice::ToChoose(const GiftBagVo& bag) {
