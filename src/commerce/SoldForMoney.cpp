@@ -5,6 +5,7 @@
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/ShopPurchases.h"
+#include "data/player/tasks/Deeds.h"
 #include "engine/app/Events.h"
 #include "framework/events/PurchaseEvents.h"
 #include "framework/events/ShopEvents.h"
@@ -41,7 +42,10 @@ void GiveCrystals(const PaidGoods& goods) {
     const bool more = MemberDataManager::HasExtraCrystals(id);
     MemberDataManager::SetOrderPurchaseCrystalRecord(id, goods.orderId, more);
     Give(goods, more, "crystalStorePop.", "slime_town");
-    DBComponent::AfterCommit([] { Fire(MemberFirstBuyCrystalEventArgs{}); });
+    DBComponent::AfterCommit([] {
+        Fire(MemberFirstBuyCrystalEventArgs{});
+        Did(Deed::CrystalShop);
+    });
 }
 void ReturnCrystals(const PaidGoods& goods) {
     MemberDataManager::ForgetShopPurchase(goods.orderId);

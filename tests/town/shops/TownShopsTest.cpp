@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "data/TaskEnums.h"
 #include "data/player/GameInfo.h"
 #include "data/player/boosts/AdventurePrivilege.h"
 #include "data/player/boosts/Boosts.h"
@@ -10,6 +11,8 @@
 #include "data/tables/heroes/DataTower.h"
 #include "data/tables/store/DataSlimeTownStore.h"
 #include "data/tables/store/DataStore.h"
+#include "engine/app/Events.h"
+#include "framework/events/TaskRenewEventArgs.h"
 #include "store/GiftShop.h"
 #include "store/TownGoods.h"
 #include "ui/OpenUIForm.h"
@@ -83,6 +86,19 @@ TEST_CASE("whenever the game ends, goods of the town are paid and given, or neit
     CHECK(write > 3);
     CHECK(Hearts() == 500 - static_cast<int>(water.CurrentPrice));
     CHECK(CrystalStoreController::GetLeft(water) == 1);
+}
+
+TEST_CASE("quests count hearts of crystal that were bought with money") {
+    const Town town;
+    std::int64_t bought = 0;
+    const auto quests = engine::Events::Subscribe<TaskRenewEventArgs>([&](const TaskRenewEventArgs& renew) {
+        for (const auto& done : renew.FireTaskConditionDtos)
+            if (done.taskEnum == TaskEnums::WeeklyTotalCrystalStoreBuy) bought += done.condition;
+    });
+    GiftShop::Pay("1", "72");
+    GiftShop::Deliver();
+    engine::Events::Dispatch();
+    CHECK(bought == 1);
 }
 
 TEST_CASE("hearts are free once each day of the server") {
