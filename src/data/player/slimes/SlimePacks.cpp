@@ -1,16 +1,13 @@
 #include "data/player/slimes/SlimePacks.h"
 
-#include "data/TaskEnums.h"
 #include "data/player/Value.h"
 #include "data/player/profile/MemberService.h"
 #include "data/player/slimes/SlimeIds.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
-#include "data/tables/heroes/DataTower.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/app/Events.h"
 #include "framework/events/HomeIconEvents.h"
-#include "framework/events/TaskRenewEventArgs.h"
 
 namespace kelvrax {
 namespace {
@@ -44,11 +41,6 @@ bool SlimePacks::HasOrBought(int slimeId) {
 
 void SlimePacks::Obtain(int slimeId) {
     MemberDataManager::BoughtSlime(slimeId);
-    DBComponent::AfterCommit([slimeId] {
-        const std::string& rarity = GetData<DataTower>().GetTowerById(slimeId)->Data.RarityLevel;
-        if (rarity == "A") engine::Events::Fire(TaskRenewEventArgs{{{1, TaskEnums::NBGetARankSlime, true}}});
-        if (rarity == "S") engine::Events::Fire(TaskRenewEventArgs{{{1, TaskEnums::NBGetSRankSlime, true}}});
-    });
 }
 
 void SlimePacks::Return(int slimeId) {

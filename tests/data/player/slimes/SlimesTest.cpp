@@ -176,6 +176,24 @@ TEST_CASE("quests count the first slime, and learn of those that they have misse
     CHECK(changes == std::vector<std::int64_t>{-3, 2});
 }
 
+TEST_CASE("whatever brings the first A slime, a quest counts it, also one that came before it could") {
+    const Player player;
+    const auto counted = [] { return Records<&TaskConditionDto::key>::Find("NBGetARankSlime").conditionRes; };
+    TaskComponent::Instance();
+    for (const int slime : {102, 103}) {
+        CHECK(counted() == 0);
+        SetTowerInfoById(slime, [](TowerDataDto& one) { one.Unlock = true; });
+        engine::Events::Dispatch();
+    }
+    CHECK(counted() == 1);
+    Collection<TaskConditionDto>::RemoveIf([](const TaskConditionDto& task) { return task.key == "NBGetARankSlime"; });
+    for (int start = 0; start < 2; ++start) {
+        CountSlimes();
+        engine::Events::Dispatch();
+        CHECK(counted() == 1);
+    }
+}
+
 TEST_CASE("shops give shards in place of a skin that the player has") {
     Player player;
     const RewardsDto tee = RewardUtil::GetMaterialReward(50123, 1);
