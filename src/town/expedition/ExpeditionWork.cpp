@@ -25,7 +25,10 @@ void Look() {
     engine::Fire(SlimeExpeditionRedPointChangeArgs{});
 }
 
-const ErrandWork looking("expeditions", Look, Expeditions::AreUp);
+const ErrandWork looking("expeditions", Look, [] {
+    const bool isNew = SlimeExpeditionController::IsOpen() && !SlimeExpeditionDays::Has(ErrandDay());
+    return isNew || Expeditions::AreUp();
+});
 
 std::vector<RewardsDto> KnownFor() {
     std::vector<RewardsDto> rewards;

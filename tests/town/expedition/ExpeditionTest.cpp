@@ -18,6 +18,7 @@
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/heroes/DataTower.h"
 #include "engine/app/App.h"
+#include "framework/PlayerWork.h"
 #include "heroes/SignedIn.h"
 #include "town/expedition/ExpeditionMaker.h"
 #include "town/expedition/ExpeditionMarker.h"
@@ -65,6 +66,17 @@ struct Expeditioner : Player {
 };
 
 }  // namespace
+
+TEST_CASE("Expeditions wait as soon as they have opened") {
+    const Player player;
+    PlayerWork::Start();
+    const auto second = [] { PlayerWork::Run({1.1f, 1.1f}); };
+    second();  // else it would be the minute's look
+    CHECK(Expeditions::Open().empty());
+    MemberDataManager::AddMemberUnlockModelRecord("67");
+    second();
+    CHECK_FALSE(Expeditions::Open().empty());
+}
 
 TEST_CASE_FIXTURE(Expeditioner, "A day gives as many expeditions as the level allows, each in a place of its own") {
     const auto open = Expeditions::Open();
