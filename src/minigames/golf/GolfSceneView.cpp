@@ -128,9 +128,13 @@ class GolfSceneView final : public MiniGameScreen {
         shotButton.GetNode().SetGrey(canShoot ? 0 : 1);
         shotNumText.SetText(GetColorText(clubs));
         rightBottomRect.RefreshWheelRedTip();
+        if (!isPlaying_) ShowPotions();  // a chest's would tell where the ball will fall
+    }
+    void ShowPotions() {
+        GolfControl& control = GolfControl::Instance();
         for (const GolfPotion& potion : GolfPotions) {
             const int count = MaterialDataManager::GetMaterialCount(potion.material);
-            if (count < control.ChooseMultipleNum && !isPlaying_) control.*potion.isChosen = false;
+            if (count < control.ChooseMultipleNum) control.*potion.isChosen = false;
             Bind<Label>(potion.label).SetText(GetColorText(count));
             Markup::SetOn(Bind<Node>(potion.button), control.*potion.isChosen);
         }
@@ -227,6 +231,7 @@ class GolfSceneView final : public MiniGameScreen {
     Task<> ReStartGame(GolfShot shot) {
         constexpr float BarsAreIn = 0.5f;
         place_->ReStart();
+        ShowPotions();
         EnterInAni();
         co_await engine::Seconds(BarsAreIn);
         maskObj.SetActive(false);

@@ -31,6 +31,12 @@ struct Golfer : GamePlayer {
         }
         return false;
     }
+    static std::string Potions() {
+        std::string shown;
+        for (const char* label : {"strengthNumText", "speedNumText", "bounceNumText"})
+            shown += GetUIForm(Screen())->Find<engine::Label>(label)->Text() + " ";
+        return shown;
+    }
     static int Clubs() { return MaterialDataManager::GetMaterialCount(EnumMaterial::GolfClubs); }
     static std::string Place() {
         const auto& ranks = *GetUIForm(Screen())->Find<List<HomeRankData>>("homeRank");
@@ -79,8 +85,10 @@ TEST_CASE("The chest of a hole shows the potions that the player has got, and th
     for (tuning.force = 20; tuning.force < 80 && Fly(course, GolfSwing::At(29)).holeId == 0;) tuning.force += 0.25f;
     engine::Fire(GolfTuningEventArgs{});
     REQUIRE(Golfer::Comes([frames = 0]() mutable { return ++frames > 5; }));  // the arrow stands there now
+    const std::string before = Golfer::Potions();
     Tap(Golfer::Screen(), "shotButton");
     REQUIRE(Golfer::Comes([] { return HasUIForm(EnumUIForm::GolfScoreCongratulations); }));
+    CHECK(Golfer::Potions() == before);  // they are the player's by now
     const EnumUIForm potions = MiniGame::Id("GolfCongratulations");
     REQUIRE(Golfer::Comes([potions] {
         if (HasUIForm(EnumUIForm::GolfScoreCongratulations)) Tap(EnumUIForm::GolfScoreCongratulations, "openBoxBtn");
@@ -94,5 +102,6 @@ TEST_CASE("The chest of a hole shows the potions that the player has got, and th
         Tap(Golfer::Screen(), "shotButton");  // no club is left
         return HasUIForm(EnumUIForm::UITip);
     }));
+    CHECK(Golfer::Potions() != before);
     tuning = {};
 }
