@@ -2,6 +2,7 @@
 
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "engine/base/While.h"
 #include "engine/motion/Waits.h"
 #include "engine/scene/ShownWhile.h"
 #include "minigames/hall/IslandShop.h"
@@ -29,7 +30,6 @@ REGISTER_FORM(BingoSceneView);
 
 void BingoSceneView::OnInit() {
     MiniGameScreen::OnInit();
-    muChuiNumtxt.Count(EnumMaterial::BingoHammer, muChuiNumtxt.GetNode());
     Click(resetBtn1, [this] { return CallResetBlock(1); });
     Click(resetBtn10, [this] { return CallResetBlock(10); });
 }
@@ -51,6 +51,10 @@ void BingoSceneView::OnRefresh() {
     if (IsPlaying() || shownBlows_ == BingoDetailInfo::GetRemainingTime()) return;
     ShowBoard();  // a blow was answered late
     ShowReset();
+}
+
+void BingoSceneView::OnUpdate(FrameTime) {
+    if (muChuiNumtxt.Text() != playsText.Text()) muChuiNumtxt.SetText(playsText.Text());
 }
 
 // ---- what it shows
@@ -101,6 +105,8 @@ void BingoSceneView::TellWhyNot(int code) {
 Task<> BingoSceneView::OnClickBlock(int x, int y) {
     if (Hammers() < 1) co_return TellMissing(Game().ticket);
     const engine::ShownWhile board(maskObj);
+    pointsBefore_ = Game().Points();
+    const engine::While knocking(isKnocking_);
     const auto knock = co_await BingoDetailInfo::Knock(x, y);
     if (!knock) co_return TellWhyNot(knock.Code());
     const BingoKnockCellRespDto answer = *knock;
@@ -116,6 +122,7 @@ Task<> BingoSceneView::Reveal(BingoKnockCellRespDto knock, std::vector<RewardsDt
         const Unseen won(rewards);
         co_await engine::RealSeconds(UntilAllAreOpen);
     }
+    isKnocking_ = false;
     ShowRewards(std::move(rewards));
     ShowPoints(true);
     const auto isSeen = [] { return !HasUIForm(EnumUIForm::CongratulateCommon); };

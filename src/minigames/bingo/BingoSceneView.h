@@ -23,14 +23,17 @@ private:
     UI_NODE(Button, resetBtn10);
     UI_NODE(Label, resetBtnText1);
     UI_NODE(Label, resetBtnText2);
-    UI_NODE(MaterialCounter, muChuiNumtxt);
+    UI_NODE(Label, playsText);
+    UI_NODE(Label, muChuiNumtxt);  // the same number once more
     UI_NODE(Label, qiaojitxt);
     UI_NODE(Node, maskObj);
 
     void OnInit() override;
     void OnOpen() override;
     void OnRefresh() override;
+    void OnUpdate(FrameTime) override;
     bool IsPlaying() const override { return maskObj.Active(); }
+    std::int64_t SeenPoints() const override { return isKnocking_ ? pointsBefore_ : Game().Points(); }
 
     BingoBlock* BlockAt(const BingoCellPos& at) const;
     void ShowBoard();
@@ -44,7 +47,9 @@ private:
     Task<> ResetBlockAnimation();
     void OfferHammers();
 
-    int shownBlows_ = 0;  // left, as the board shows it
+    int shownBlows_ = 0;       // left, as the board shows it
+    bool isKnocking_ = false;  // until what a blow brings is seen
+    std::int64_t pointsBefore_ = 0;
 };
 
 }  // namespace kelvrax

@@ -2,6 +2,7 @@
 #include "Told.h"
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "heroes/SignedIn.h"
 #include "minigames/bingo/BingoDetailInfo.h"
 #include "minigames/hall/GamePlayer.h"
 
@@ -111,4 +112,26 @@ TEST_CASE("Ten hammers a blow bring ten times as much, and are taken from those 
     CHECK(Reset(1) == MiniGameApi::IsOver);
     CHECK_FALSE(IsKept("appMetrica.bingo"));
     CHECK(BingoDetailInfo::UseNum() == 0);  // the board stays covered
+}
+
+TEST_CASE("What a blow brings is counted on the screen once the shells have shown it") {
+    GamePlayer player("2026-05-05 12:00:00");
+    GamePlayer::Own(Hammers, 10);
+    GamePlayer::Enter("bingo");
+    REQUIRE(Reset(1) == 0);
+    const EnumUIForm screen = MiniGame::Id("BingoSceneView");
+    REQUIRE(OpenUIForm(screen));
+    const auto comes = [](const std::function<bool()>& state) {
+        return HttpPeer::WaitFor([&] {
+            SignedIn::Frames(1);
+            return state();
+        });
+    };
+    const auto points = [] { return MiniGame::Get("bingo").Points(); };
+    Tap(GetUIForm(screen)->Find<engine::ViewList>("blockParent")->Views().at(12)->GetNode(), "clickBtn");
+    REQUIRE(comes([&] { return points() > 0; }));
+    SignedIn::Frames(2);
+    CHECK(SignedIn::Text(screen, "pointsTmp") == "0");
+    CHECK(comes([&] { return SignedIn::Text(screen, "pointsTmp") == std::to_string(points()); }));
+    engine::UIForms::CloseAll();
 }
