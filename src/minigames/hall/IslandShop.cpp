@@ -84,10 +84,11 @@ void IslandShop::ShowSeason() {
     const MiniGameDetailInfoResp* config = Game().Config();
     const bool isKnown = HasSeason();
     seasonIndexText.GetNode().SetActive(isKnown);
-    timerWrapper.SetEndAt(isKnown ? config->baseInfo.seasonEndTime : std::nullopt, [this] {
+    const auto hide = [this] {
         timerBg.SetActive(false);
         return true;
-    });
+    };
+    timerWrapper.SetEndAt(isKnown ? config->baseInfo.seasonEndTime : std::nullopt, hide, TimerWrapper::ClockFormat);
     if (!isKnown) return;
     std::string text = Texts::Get("Golf/Season #num# ends in :");
     constexpr std::string_view Number = "#num#";

@@ -1,7 +1,9 @@
 #include "minigames/hall/MiniGameShop.h"
 
 #include "data/player/analytics/AppMetricaDataManager.h"
+#include "heroes/SignedIn.h"
 #include "minigames/hall/GamePlayer.h"
+#include "minigames/hall/IslandShop.h"
 
 using namespace kelvrax;
 
@@ -95,4 +97,15 @@ TEST_CASE("The gifts of the day can be taken once, until the next one begins") {
     CHECK(take() == 8);
     player.At("2026-05-04 06:00:00");  // it closes late
     CHECK(take() == 8);
+}
+
+TEST_CASE("On the last day of a season its shop counts the seconds") {
+    GamePlayer player("2026-05-12 12:00:00");
+    GamePlayer::Enter("dragon");
+    const std::int64_t end = *MiniGame::Get("dragon").Config()->baseInfo.seasonEndTime;
+    ServerTimeComponent::SetServerTime(DateTime{std::chrono::milliseconds(end) - std::chrono::hours(5)});
+    const EnumUIForm shop = MiniGame::Id("DragonShop");
+    OpenUIForm(shop, IsLandShopData{IslandShopTypeEnum::Exchange});
+    SignedIn::Frames();
+    CHECK(SignedIn::Text(shop, "timerWrapper").starts_with("04:59:5"));
 }
