@@ -77,6 +77,7 @@ void TellTasks(std::int64_t merges, std::int64_t newMyths) {
     TaskRenewEventArgs tasks{{{merges, TaskEnums::NBMergeEquipment, true}}};
     if (newMyths > 0) tasks.FireTaskConditionDtos.push_back({newMyths, TaskEnums::TotalMythEquipment, true});
     DBComponent::AfterCommit([tasks] { Fire(tasks); });
+    EquipService::TellTasksOfWorn();  // a worn piece may be of another quality now
 }
 
 // Mythical pieces may be older than their quest.

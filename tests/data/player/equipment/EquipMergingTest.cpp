@@ -7,6 +7,7 @@
 #include "data/player/equipment/Equips.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/Wallet.h"
+#include "data/player/tasks/MemberTasks.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
 #include "engine/app/Scope.h"
@@ -75,6 +76,17 @@ TEST_CASE("which pieces make a better one") {
         CAPTURE(Smith::Pack());
         CHECK(EquipMerging::CheckCanMerge(main, others) == merge);
     }
+}
+
+TEST_CASE("quests for worn pieces of a quality count those that became it by a merge") {
+    Smith smith;
+    TaskComponent::Instance();
+    Smith::Own({{"abc", 1011102}});
+    Smith::Wear("b");
+    const auto rare = [] { return Records<&TaskConditionDto::key>::Find("NBEquipRareEquipment").conditionRes; };
+    CHECK(rare() == 0);
+    CHECK(EquipMerging::OneClickSynthesis());
+    CHECK(rare() == 1);
 }
 
 TEST_CASE("a merge keeps its main piece where it is worn, and pays its essence with it") {
