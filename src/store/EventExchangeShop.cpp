@@ -5,6 +5,7 @@
 #include "data/player/analytics/ShopController.h"
 #include "data/player/events/EventBaseDataManager.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialSync.h"
 #include "data/player/materials/ServerTook.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/rewards/Trade.h"
@@ -110,7 +111,7 @@ void ReportExchange(const EventExchangeShopsReqDto& ask, std::int64_t price) {
                                     static_cast<double>(price));
 }
 
-Task<std::optional<Goods>> ExchangeVouchers(EventExchangeShopsReqDto ask, Goods goods, int count) {
+Task<std::optional<Goods>> ExchangeVouchers(EventExchangeShopsReqDto ask, int voucher, Goods goods, int count) {
     if (ServerTimeComponent::GetMillisecondTimestamp() >= ask.endTime) {  // the server would count it for the next run
         ShowTip("The event has ended.");
         co_return std::nullopt;
@@ -118,6 +119,7 @@ Task<std::optional<Goods>> ExchangeVouchers(EventExchangeShopsReqDto ask, Goods 
     const bool canDraw = co_await GiftBagController::CheckShards(goods);
     if (!canDraw) co_return std::nullopt;
     ask.exchangeNum = count;
+    co_await MaterialSync::Instance().SendGains(voucher);
     const auto exchanged = co_await eventTrade(ask);
     if (exchanged && exchanged->exchangeStatus == EventExchangeShopsRespDto::Done) {
         ReportExchange(ask, exchanged->price);
@@ -162,15 +164,15 @@ std::vector<ExchangeOffer> EventExchangeShop::Offers(const Run& run, EnumUIForm 
         if (material && !TowerSkinApi::IsOffered(*material)) continue;
         const EventExchangeShopsReqDto ask{
             .exchangeId = offer.id, .startTime = run.start, .endTime = run.end, .eventTypeEnum = run.type};
-        const int limit = offer.maxExchangeNum;
+        const int voucher = static_cast<int>(offer.voucherId), limit = offer.maxExchangeNum;
         const EventExchangeData* bought = FindBought(offer.id, run.start);
         offers.push_back(
             {.Goods = goods.front(),
-             .Voucher = static_cast<int>(offer.voucherId),
+             .Voucher = voucher,
              .Price = offer.voucherNum,
              .Most = limit > 0 ? std::optional(std::max(limit - (bought ? bought->ExchangeNum : 0), 0)) : std::nullopt,
              .Limit = limit,
-             .Exchange = [ask, goods](int count) { return ExchangeVouchers(ask, goods, count); },
+             .Exchange = [=](int count) { return ExchangeVouchers(ask, voucher, goods, count); },
              .Exchanged = exchanged,
              .Confirm = confirm});
     }

@@ -5,6 +5,7 @@
 #include "data/player/Records.h"
 #include "data/player/analytics/ShopController.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialSync.h"
 #include "data/player/materials/ServerTook.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/rewards/Trade.h"
@@ -73,6 +74,7 @@ Task<std::optional<Rewards>> ExchangeMedals(int offer, Rewards goods, int count)
     const bool canDraw = co_await GiftBagController::CheckShards(std::move(goods));
     if (!canDraw) co_return std::nullopt;
     const ExchangeShopsReqDto ask{offer, count};
+    co_await MaterialSync::Instance().SendGains(EnumMaterial::MedalOfValor);
     const auto exchanged = co_await valorTrade(ask);
     if (exchanged && exchanged->exchangeStatus == ExchangeShopsRespDto::Done) co_return exchanged.Rewards;
     if (!exchanged)

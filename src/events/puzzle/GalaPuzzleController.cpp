@@ -195,6 +195,7 @@ engine::Task<int> GalaPuzzleController::PlaceFragment(std::int64_t puzzle, int t
                                                       bool isOfGuild) {
     const GalaPuzzleApi::NewPiece ask{puzzle, type, anchor.row, anchor.col,
                                       isOfGuild ? GalaPuzzleApi::GuildBackpack : "backpack"};
+    if (!isOfGuild) co_await MaterialSync::Instance().SendGains(GetFragmentMaterialId(type));
     const auto placed = co_await placeTrade(ask);
     co_return CodeOf(placed);
 }

@@ -1,4 +1,5 @@
 // The page of an event that sells draws: its summons, the rewards for their number, and the ways to all else.
+#include "data/player/materials/MaterialSync.h"
 #include "data/player/materials/Wallet.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/motion/Sequence.h"
@@ -170,6 +171,7 @@ class SummonHome final : public SummonForm {
     void TellOver() { Forms().TellClosed("You can't perform summons anymore!"); }
     Task<Drawn> AskForDraws(int count) {
         const NetWait wait;
+        co_await MaterialSync::Instance().SendGains(Summon().ticket);
         const Drawn drawn = co_await Summon().Draw(count);
         co_return drawn;
     }

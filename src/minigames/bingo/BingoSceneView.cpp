@@ -1,6 +1,7 @@
 #include "minigames/bingo/BingoSceneView.h"
 
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/base/While.h"
 #include "engine/motion/Waits.h"
@@ -105,6 +106,7 @@ void BingoSceneView::TellWhyNot(int code) {
 Task<> BingoSceneView::OnClickBlock(int x, int y) {
     if (Hammers() < 1) co_return TellMissing(Game().ticket);
     const engine::ShownWhile board(maskObj);
+    co_await MaterialSync::Instance().SendGains(Game().ticket);  // first: it goes on when the page closes
     pointsBefore_ = Game().Points();
     const engine::While knocking(isKnocking_);
     const auto knock = co_await BingoDetailInfo::Knock(x, y);

@@ -1,6 +1,7 @@
 // The golf screen: bars around the course, which slide away while a ball flies.
 #include "data/player/Dots.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/device/Device.h"
 #include "engine/draw/Screen.h"
@@ -207,6 +208,8 @@ class GolfSceneView final : public MiniGameScreen {
             MiniGameController::TellRefusal(Game(), Reply<StartGolfGameResp>::NoAnswer);
             co_return Traded<StartGolfGameResp>{{Reply<StartGolfGameResp>::NoAnswer, {}}, {}};
         }
+        co_await MaterialSync::Instance().SendGains(Game().ticket);
+        for (const int potion : potions) co_await MaterialSync::Instance().SendGains(potion);
         pointsBefore_ = Game().Points();  // also with those of a shot that was settled late
         isNewRecord_ = shot.distance > MiniGame::Golf::Get().maxDistance;
         const auto started = co_await GolfShots::Start(shot, potions);

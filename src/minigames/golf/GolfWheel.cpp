@@ -1,6 +1,7 @@
 // The wheel of the golf game: tokens turn it, once or ten times at a time.
 #include "data/player/Dots.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/device/Preferences.h"
 #include "engine/scene/ShownWhile.h"
@@ -101,6 +102,7 @@ class GolfWheel final : public Form<> {
     }
     static Task<Traded<GolfWheelSpinInfoResp>> Ask(int count) {
         const NetWait wait(1);
+        co_await MaterialSync::Instance().SendGains(EnumMaterial::GolfWheelToken);
         const GolfSpins spins{count};
         const auto spin = co_await spinTrade(spins);
         co_return spin;

@@ -6,6 +6,7 @@
 #include "data/player/analytics/AppMetricaDataManager.h"
 #include "data/player/analytics/ShopController.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialSync.h"
 #include "data/player/materials/ServerTook.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
@@ -199,6 +200,7 @@ Task<std::optional<Rewards>> ExchangeCoins(const MiniGame* game, ExchangeShopInf
     const bool drawn = co_await GiftBagController::CheckShards(goods);
     if (!drawn) co_return std::nullopt;
     const ExchangeShopsReqDto ask{offer.id, count};
+    co_await MaterialSync::Instance().SendGains(game->coin);
     const auto exchanged = co_await coinTrade(ask);
     if (!exchanged) {
         ShowNoAnswer("Network Anomaly");

@@ -2,6 +2,7 @@
 
 #include "data/player/Dots.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialSync.h"
 #include "data/player/materials/ServerTook.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/Slimes.h"
@@ -127,6 +128,7 @@ Task<int> TreasureHunt::Launch() {
     const bool settled = co_await launchTrade.Settle();
     if (!settled) co_return NoAnswer;
     if (Session().isLoaded) co_return 0;
+    co_await MaterialSync::Instance().SendGains(EnumMaterial::DragonBalls);
     const TreasureHuntAsk ask{Session().sessionId, Code("TreasureHuntLaunch")};
     const auto launched = co_await launchTrade(ask);
     co_return launched.Code();

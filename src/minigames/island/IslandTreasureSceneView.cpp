@@ -1,6 +1,7 @@
 #include "minigames/island/IslandTreasureSceneView.h"
 
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/base/Log.h"
 #include "engine/base/While.h"
@@ -164,6 +165,7 @@ Task<bool> IslandTreasureSceneView::Turn() {
         TellWhyNot(Reply<Nothing>::NoAnswer);
         co_return false;
     }
+    co_await MaterialSync::Instance().SendGains(Game().ticket);
     SeatSlime();
     const RolledIsland roll = co_await Controller::Roll(mSlime.GetSlimeNowSlimeIndex());
     if (!roll) {

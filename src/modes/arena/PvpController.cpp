@@ -3,6 +3,7 @@
 #include "data/player/Dots.h"
 #include "data/player/Value.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/materials/MaterialSync.h"
 #include "data/player/materials/ServerTook.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/rewards/Trade.h"
@@ -143,6 +144,7 @@ engine::Task<> Challenge(std::vector<int> slimes, std::int64_t member) {
                           .entryType = isFree ? Request::Free : Request::Ticket,
                           .attackerClientVersion = std::string(engine::Device::Version()),
                           .presetAttacker = team.ToPresetAllDataDto()};
+        if (!isFree) co_await MaterialSync::Instance().SendGains(EnumMaterial::ArenaTicket);
         co_await PayBattle(challenge, HasPaidBattle, ask, TellWhyNot);
     }
     if (!HasPaidBattle()) co_return;

@@ -43,6 +43,7 @@ Task<std::optional<std::vector<RewardsDto>>> BuyGuildGoods(std::int64_t id, std:
                         .Discount = PrivilegeControl::GetDiscount(PrivilegeType::GuildShopDiscount),
                         .DataVersionKey = GuildControl::DataVersionKey()};
     const std::int64_t before = MaterialDataManager::GetMaterialCount(EnumMaterial::GuildCoin);
+    co_await MaterialSync::Instance().SendGains(EnumMaterial::GuildCoin);
     const auto bought = co_await buy(ask);
     if (!bought) {
         GuildControl::OnRefusal(bought.Code());

@@ -84,6 +84,21 @@ TEST_CASE("A piece of the puzzle goes once, though the server's answer was lost"
     Requests::SetBaseUrl(player->Url());
 }
 
+TEST_CASE("A piece that was won without a connection can be laid as soon as there is one") {
+    Puzzler player;
+    const std::int64_t id = *Puzzler::Free().id;
+    UnreliableWay way(player->Url());
+    Requests::SetBaseUrl(way.Url());
+    const int material = Puzzles::GetFragmentMaterialId(Type);
+    Puzzler::Ask(MaterialRemoteApi::ChangeMaterials, ToChange(material, -3, "lost"));  // the server has none
+    way.mood = UnreliableWay::IsCut;
+    MaterialDataManager::AddMaterialCount(material, 1);
+    HttpPeer::Settle();
+    way.mood = UnreliableWay::Passes;
+    CHECK(Puzzler::Place(id, {2, 2}) == 0);
+    Requests::SetBaseUrl(player->Url());
+}
+
 TEST_CASE("Who stays at home learns that the puzzles have begun, and what neighbours lay") {
     Puzzler player;
     Puzzler::Run(RemoteConfiguration::Instance().Fetch());

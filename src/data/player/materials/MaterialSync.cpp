@@ -237,10 +237,12 @@ engine::Task<> MaterialSync::SendTogether(std::vector<int> changes) {
 }
 
 engine::Task<> MaterialSync::SendGains(int material) {
+    const bool isThere = co_await Instance().CatchUp();
+    if (!isThere) co_return;
     std::vector<int> gains;
     for (const auto& [id, change] : Changes::All())
         if (change.material == material && change.changedCount > 0) gains.push_back(id);
-    co_await SendTogether(std::move(gains));
+    co_await Instance().SendTogether(std::move(gains));
 }
 
 void MaterialSync::LetGo(int spend) {

@@ -38,8 +38,9 @@ public:
     // To changes that were queued in this transaction, by material and code.
     static void AddExchange(const std::set<std::pair<int, std::string>>& codes, const ExchangeRecordDto& record);
 
-    // Before a payment: of what the server hasn't heard of it would refuse to take any.
-    engine::Task<> SendGains(int material);
+    // Before a payment: of what the server hasn't heard of it would refuse to take any. Being static, it is finished
+    // also when the page that asked has closed.
+    static engine::Task<> SendGains(int material);
 
     // A spend that is being paid for by somebody who is still there.
     void Hold(int spend) { held_.insert(spend); }

@@ -115,6 +115,41 @@ TEST_CASE("gains of what the server keeps count at once, and reach it once, what
     CHECK(Gems() == 120);
 }
 
+TEST_CASE("gains that a page has begun to send reach the server, though the page closes meanwhile") {
+    Player player;
+    player.way.mood = UnreliableWay::IsCut;
+    MaterialDataManager::AddMaterialCount(gem, 100);
+    HttpPeer::Settle();
+    player.way.mood = UnreliableWay::Passes;
+    const auto pay = []() -> engine::Task<> { co_await MaterialSync::Instance().SendGains(gem); };
+    {
+        engine::Routines page;
+        page.Start(pay());
+    }
+    CHECK(HttpPeer::WaitFor([] { return !MaterialSync::Instance().IsSynchronizing(); }));
+    CHECK(Collection<AssetChangeHisDto>::All().empty());
+    CHECK(player.OnTheServer(gem) == 100);
+}
+
+TEST_CASE("gains that a page sends don't overtake the news that the player's file is of another moment") {
+    Player player;
+    MaterialDataManager::AddMaterialCount(gem, 100);
+    CHECK(player.Settle());
+    player.way.mood = UnreliableWay::IsCut;
+    DBComponent::Transaction([] { MaterialSync::FollowFile(); });
+    MaterialDataManager::AddMaterialCount(gem, 5);
+    HttpPeer::Settle();
+    player.way.mood = UnreliableWay::Passes;
+    engine::Routines page;
+    const auto pay = []() -> engine::Task<> { co_await MaterialSync::Instance().SendGains(gem); };
+    page.Start(pay());
+    REQUIRE(HttpPeer::WaitFor([&] { return page.Empty(); }));
+    MaterialSync::Instance().OnTick();
+    HttpPeer::Settle();
+    CHECK(Gems() == 105);
+    CHECK(player.OnTheServer(gem) == 105);
+}
+
 TEST_CASE("a change that the server refuses holds up no other, and none is sent twice for it") {
     Player player;
     DBComponent::Transaction([] {
