@@ -51,6 +51,7 @@ class EventPackItem final : public ItemView<EventBag> {
         multipleText.SetText(fmt::format("{}x", bag.Multiple / 100));
         rewardContainer.Show(bag.Rewards);
         const bool isSoldOut = bag.Left() == 0;
+        buyCountText.GetNode().SetActive(!isSoldOut);
         greyButton.SetActive(isSoldOut);
         finishNodes.SetActive(isSoldOut);
         for (const auto& [button, type] : {std::pair(&buyButton, GiftBagType::Buy),
