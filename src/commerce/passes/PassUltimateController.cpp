@@ -4,6 +4,7 @@
 
 #include "commerce/passes/LatePass.h"
 #include "commerce/passes/PassController.h"
+#include "commerce/passes/PassReports.h"
 #include "data/EnumMaterial.h"
 #include "data/player/Dots.h"
 #include "data/player/GameInfo.h"
@@ -53,6 +54,7 @@ void Climb() {
         changed.PassExtraBoxNum = 0;
         changed.PassExtraExp = climbed ? exp : 0;
     });
+    if (climbed && top >= LastLayer) ReportPassLevel(top, "xp");
 }
 
 std::int64_t Reached() {
