@@ -1,5 +1,6 @@
 // What the booster page gives each day: free gems, and the goods of the cards that the player has.
 #include "commerce/cards/BoosterStoreItem.h"
+#include "data/player/analytics/ShopController.h"
 #include "data/player/offers/MonthlyCards.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/Card.h"
@@ -33,7 +34,11 @@ public:
         return {RewardUtil::GetMaterialReward(EnumMaterial::gem, Row().Num())};
     }
     bool IsClaimed() const override { return !FreeClaim::Of(Row()).Ready(); }
-    void SetClaimed() const override { FreeClaim::Of(Row()).Take(); }
+    void SetClaimed() const override {
+        FreeClaim::Of(Row()).Take();
+        DBComponent::AfterCommit(
+            [] { ShopController::shop_action_buy(ShopEnum::MainShop, ShopTabEnum::Boosters, "daily_gifts", "free"); });
+    }
 
 private:
     static const StoreData& Row() { return *GetData<DataStore>().GetData(DailyGems); }

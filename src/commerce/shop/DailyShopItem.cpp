@@ -2,6 +2,7 @@
 #include "commerce/shop/DailyShopPage.h"
 #include "data/EnumMaterial.h"
 #include "data/player/analytics/AppMetricaDataManager.h"
+#include "data/player/analytics/ReportText.h"
 #include "data/player/analytics/ShopController.h"
 #include "data/player/boosts/Privileges.h"
 #include "data/player/rewards/Grant.h"
@@ -38,7 +39,7 @@ Task<Bought> BuyOffer(DailyShopItemDto offer, int price) {
     grant.With([&] { StoreService::SetDailyShopCliamRecord(offer.StoreId); });
     std::vector<RewardsDto> given = grant.Commit();
     Did(Deed::DailyShop);
-    DailyShopPage::Report("buy", offer.ItemName, offer.CurrencyType == "GOLD" ? "soft" : "hard");
+    DailyShopPage::Report("buy", ReportText::Name(offer.ItemName), offer.CurrencyType == "GOLD" ? "soft" : "hard");
     ShopController::shop_action_buy(ShopEnum::MysteryShop, ShopTabEnum::Daily, offer.ItemName, offer.CurrencyType,
                                     price);
     co_return std::move(given);
