@@ -1,6 +1,7 @@
 #include "store/GiftGrants.h"
 
 #include "data/EnumMaterial.h"
+#include "data/player/analytics/ReportText.h"
 #include "data/player/gifts/GiftBagService.h"
 #include "data/player/gifts/GiftBags.h"
 #include "data/player/gifts/OptionalRewardBuilder.h"
@@ -173,7 +174,9 @@ void GiftGrants::PopUpRewards(int activityId, const Rewards& given) {
 
 void GiftGrants::GrantReward4Buy(const PaidGoods& goods) {
     if (const Bag* bag = GiftBags::OfStore(goods.row.Id)) {
-        Grant grant(MetricaOf(*bag, "buy"), CodeOf(*bag, goods.orderId));
+        AppMetricaDataDto from = MetricaOf(*bag, "buy");
+        from.ItemId = ReportText::Name(goods.row.Name);
+        Grant grant(std::move(from), CodeOf(*bag, goods.orderId));
         const Bag paid = AsPaid(*bag, goods.chosen);
         const Rewards given = Give(std::move(grant), paid, OrderedOf(goods, paid), 1, {goods.orderId});
         PopUpRewards(bag->ActivityId, given);

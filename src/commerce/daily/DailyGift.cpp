@@ -2,7 +2,6 @@
 #include "data/player/daily/DailyClaim.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/profile/WatchedAds.h"
-#include "data/player/rewards/RewardUtil.h"
 #include "framework/AppMetricaUtility.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "store/AppLovinUtility.h"
@@ -59,7 +58,7 @@ class DailyGift final : public Form<DailyClaim> {
     void Report(const char* action, const std::vector<RewardsDto>& rewards) const {
         ReportEvent("daily_action", {{"action", action},
                                      {"day_number", Param().Number},
-                                     {"rewards", RewardUtil::ToConfigStr(rewards)},
+                                     {"rewards", MaterialDataManager::GetRewardStr(rewards)},
                                      {"x2_type", "none"}});
     }
 };

@@ -119,10 +119,11 @@ void IntelligentOfferController::BuyOffersSuccess(const PaidGoods& goods) {
         purchase.AskLater(
             {goods.orderId, order.offerId, order.giftId, goods.row.CurrencyType, goods.row.CurrentPrice()});
     });
-    DBComponent::AfterCommit([given = grant.Commit(), offerId = order.offerId, bagId = bag.Id, item] {
+    const std::string price = ShopController::GetPriceItem("real", fmt::format("{}", goods.row.CurrentPrice()));
+    DBComponent::AfterCommit([given = grant.Commit(), offerId = order.offerId, bagId = bag.Id, item, price] {
         ShowRewards(given);
         TellOfPurchase(offerId, bagId);
-        ShopController::shop_action_buy(ShopEnum::LiveOpsShops, {}, item, "real");
+        ShopController::shop_action_buy(fmt::format("LiveOpsShops_intelligentOffer_{}", offerId), {}, item, price);
     });
 }
 

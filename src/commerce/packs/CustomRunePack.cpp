@@ -33,7 +33,7 @@ class CustomRunePackItem final : public ItemView<PackStep> {
         lockNode.GetNode().SetActive(now == PackStep::Locked);
         boughtNode.SetActive(now == PackStep::Claimed);
         buyButton.ShowFor(bag, GiftBagType::Buy);
-        adButton.ShowFor(bag, GiftBagType::AdExchange);
+        adButton.ShowFor(bag, GiftBagType::AdExchange, {.placement = "CustomRunePack"});
         if (now != PackStep::Claimed) return;
         buyButton.GetNode().SetActive(false);
         adButton.GetNode().SetActive(false);

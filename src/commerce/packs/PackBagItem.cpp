@@ -36,7 +36,9 @@ class PackBagItem final : public ItemView<GiftBagVo> {
         ShowGoods();
         finishNodes.SetActive(bag.Left() == 0);
         buyButton.ShowFor(bag, GiftBagType::Buy);
-        adButton.ShowFor(bag, GiftBagType::AdExchange);
+        constexpr int ArtifactChests = 15;
+        adButton.ShowFor(bag, GiftBagType::AdExchange,
+                         {.placement = bag.ActivityId == ArtifactChests ? "ArtifactChestsGrowthPack" : "DailyPack"});
         for (BagButton* button : {&buyButton, &adButton})
             if (bag.Left() == 0) button->GetNode().SetActive(false);
         if (!Find<Node>("multipleNode")) return;

@@ -62,7 +62,7 @@ class RelayPackItem final : public ItemView<PackStep> {
 
     void ShowWay(Node& look, BagButton& button, GiftBagType way) {
         look.SetActive(Data().Bag.BagType == static_cast<int>(way));
-        button.ShowFor(Data().Bag, way);
+        button.ShowFor(Data().Bag, way, {.placement = "RelayPack"});
         if (Data().Now == PackStep::Claimed) button.GetNode().SetActive(false);
     }
 };

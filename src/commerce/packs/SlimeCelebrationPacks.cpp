@@ -2,6 +2,7 @@
 // with letters, which count the same.
 #include "commerce/packs/BagButton.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/analytics/ReportText.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/catalogue/DataMaterials.h"
@@ -69,7 +70,7 @@ void GiveCelebrationPack(const PaidGoods& goods) {
     Grant grant({.Action = "buy",
                  .Screen = "home_window",
                  .Source = "slime_celebration_pack",
-                 .ItemId = std::to_string(id),
+                 .ItemId = ReportText::Name(goods.row.Name),
                  .Type = "material"},
                 RewardUtil::GetUniqCode(fmt::format("slime.celebration.pack.{}", id)));
     grant.Add(RewardUtil::Read(row->Rewards));

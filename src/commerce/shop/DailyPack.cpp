@@ -1,4 +1,5 @@
 // The daily packs that the store sells by itself: each once a day, one of them for an advert.
+#include "data/player/analytics/ReportText.h"
 #include "data/player/daily/DailyGifts.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/profile/WatchedAds.h"
@@ -40,7 +41,11 @@ void ReportDailyPack(const char* action, const std::vector<RewardsDto>& goods = 
 // `code` tells the server which pack of which day or order it is.
 void GiveDailyPack(const StoreData& row, const std::string& code, const char* action, const char* reported) {
     const std::string id = std::to_string(row.Id);
-    Grant grant({.Action = action, .Screen = "home_window", .Source = "daily_pack", .ItemId = id, .Type = "material"},
+    Grant grant({.Action = action,
+                 .Screen = "home_window",
+                 .Source = "daily_pack",
+                 .ItemId = ReportText::Name(row.Name),
+                 .Type = "material"},
                 "DailyPack." + code);
     grant.Add(GoodsOfPack(row.Id));
     grant.With([&] { ClaimedDailyPacks::Change(id, [](DailyPackDto&) {}); });
