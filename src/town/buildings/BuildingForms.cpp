@@ -82,7 +82,8 @@ bool BuildingForm::ShowHint() {
     return isDue;
 }
 
-Task<bool> BuildingForm::Pay(bool withDiamonds, AppMetricaDataDto from, void (*work)(int buildingId)) {
+Task<bool> BuildingForm::Pay(bool withDiamonds, AppMetricaDataDto from, void (*work)(int buildingId),
+                             const char* action) {
     const int building = BuildingId();
     const bool isTimeKnown = co_await SlimeTownView::CheckServerTime();
     if (!isTimeKnown) co_return false;
@@ -97,6 +98,7 @@ Task<bool> BuildingForm::Pay(bool withDiamonds, AppMetricaDataDto from, void (*w
     }
     const NetWait wait(0.3f);
     const int level = SlimeTownService::GetBuilding(building).TownLv;
+    TownReports::Village(building, action, level + 1);
     auto paid = co_await PayAll(cost, std::move(from));
     if (!paid) {
         ShowNoAnswer("Network Anomaly");
@@ -151,13 +153,11 @@ class BuildingUnlock final : public BuildingForm {
     }
 
     Task<> Start() {
-        TownReports::Village(BuildingId(), "build", 1);
-        const bool done = co_await Pay(false, Unlocked, &SlimeTownService::StartBuilding);
+        const bool done = co_await Pay(false, Unlocked, &SlimeTownService::StartBuilding, "build");
         if (done) Close("get");
     }
     Task<> BuildNow() {
-        TownReports::Village(BuildingId(), "build", 1);
-        const bool done = co_await Pay(true, Unlocked, &SlimeTownService::RaiseLevel);
+        const bool done = co_await Pay(true, Unlocked, &SlimeTownService::RaiseLevel, "build");
         if (done) Close("get");
     }
 };
@@ -182,8 +182,7 @@ class BuildingUpgradeCommon final : public BuildingForm {
         btnUpgradeGrey.GetNode().SetActive(!canPay);
     }
     Task<> Upgrade() {
-        TownReports::Village(BuildingId(), "upgrade_hard", SlimeTownService::GetBuilding(BuildingId()).TownLv + 1);
-        const bool done = co_await Pay(false, Upgraded, &SlimeTownService::RaiseLevel);
+        const bool done = co_await Pay(false, Upgraded, &SlimeTownService::RaiseLevel, "upgrade_hard");
         if (done) Close("get");
     }
 };
@@ -264,10 +263,10 @@ Task<> BuildingUpgrading::Finish() {
     const SlimeTownLevelData* next = SlimeTownService::GetNextLevel(building);
     if (!next || now.TownStatus == SlimeTownStatusEnum::UNLOCK) co_return Close("");
     const std::vector<Price> cost{{EnumMaterial::gem, next->SkipDiamond}};
-    TownReports::Village(building, "upgrade_hard", now.TownLv + 1);
     const NetWait wait(0.3f);
     auto paid = co_await Wallet::Pay(EnumMaterial::gem, next->SkipDiamond, Upgraded);
     if (!paid) co_return TellUnpaid(paid);
+    TownReports::Village(building, "upgrade_hard", now.TownLv + 1);
     if (SlimeTownService::GetBuilding(building).TownLv > now.TownLv) co_return Close("");  // ready meanwhile: unpaid
     paid.Use([building] { SlimeTownService::RaiseLevel(building); });
     TownReports::Upgraded(building, now.TownLv, cost);

@@ -29,8 +29,9 @@ protected:
     bool ShowHint();  // where hearts of crystal come from
     void BindHint();
 
-    // Takes what the next level costs, together with the work. False: the player was told why not.
-    Task<bool> Pay(bool withDiamonds, AppMetricaDataDto from, void (*work)(int buildingId));
+    // Takes what the next level costs, together with the work. False: the player was told why not. `action` tells the
+    // statistics what is tried.
+    Task<bool> Pay(bool withDiamonds, AppMetricaDataDto from, void (*work)(int buildingId), const char* action);
 
 private:
     void ShowLines();
