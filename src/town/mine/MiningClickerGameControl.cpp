@@ -200,7 +200,7 @@ engine::Task<std::optional<MiningClickerGameControl::Dug>> MiningClickerGameCont
     const std::int64_t begin = field_.Line();
     const int before = MiningTool::Of(MiningToolEnum::IronPickaxe).Count();
     std::string spent = fmt::format("QuickMining.{}", begin);
-    const AppMetricaDataDto from = From(std::to_string(begin));
+    const AppMetricaDataDto from = From(std::to_string(begin + 1));
     auto paid = co_await Wallet::Pay(EnumMaterial::OreIronPickaxe, rows * QuickMiningIronPickaxeReduceCount, from);
     if (!paid || !self || field_.Line() != begin) co_return std::nullopt;
 
@@ -254,6 +254,7 @@ engine::Task<MiningClickerGameControl::Claim> MiningClickerGameControl::DoClaimD
     if (!answer) co_return Claim{answer.Code()};
     if (answer->result == DeepRespDto::Refused) {
         asked.Remove();
+        engine::Log::Warning("The server refuses the mine's chest at {} for good: {}", deep, answer->errCode);
         co_return Claim{Claim::RefusedAgain};
     }
     const auto mark = [deep] {
@@ -262,6 +263,7 @@ engine::Task<MiningClickerGameControl::Claim> MiningClickerGameControl::DoClaimD
     };
     if (answer->result == DeepRespDto::Claimed && !isOwed) {
         DBComponent::Transaction(mark);
+        engine::Log::Warning("The mine's chest at {} was claimed elsewhere", deep);
         co_return Claim{Claim::Claimed};
     }
     Claim claim;
