@@ -16,7 +16,9 @@ const Card& CardOf(const PaidGoods& goods) {
 
 void GiveCard(const PaidGoods& goods) {
     const Card& card = CardOf(goods);
-    Grant grant(card.From("get"), fmt::format("{}.{}", goods.row.Type, goods.orderId));
+    AppMetricaDataDto from = goods.gift.value_or(card.FromPurchase());
+    from.ItemId = card.FromPurchase().ItemId;  // a letter doesn't name it
+    Grant grant(std::move(from), fmt::format("{}.{}", goods.row.Type, goods.orderId));
     card.Buy(grant, {goods.orderId, goods.expires, goods.chosen});
     std::vector<RewardsDto> shown = grant.Commit();
     std::erase_if(shown, [&](const RewardsDto& reward) { return reward.Id() == card.Material(); });

@@ -20,7 +20,8 @@ public:
                          .material = EnumMaterial::MiningPrivilegeCard,
                          .code = "miningPrivilegeCard.claim",
                          .screen = "mine_window",
-                         .item = "mining_privilege_card"},
+                         .item = "mining_privilege_card",
+                         .bought = "buy"},
                         MiningCardDays) {}
 
     void Buy(Grant& grant, const Order& order) const override {

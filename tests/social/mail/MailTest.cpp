@@ -8,6 +8,7 @@
 #include "data/player/rewards/Trade.h"
 #include "data/player/talents/Talents.h"
 #include "data/tables/GameTables.h"
+#include "engine/app/Events.h"
 #include "engine/text/Texts.h"
 #include "framework/ServerTimeComponent.h"
 #include "server/Letters.h"
@@ -153,4 +154,13 @@ TEST_CASE_FIXTURE(Ann, "letters bring materials, gear and what the shop sells") 
         CHECK(has(goods) == before + 30);
         CHECK(has(3019) == dice + 1);
     }
+}
+
+TEST_CASE_FIXTURE(Ann, "what a card brings is told with its name, also when a letter has brought it") {
+    std::string from;
+    const auto told = engine::Events::Subscribe<MaterialFlowEventArgs>(
+        [&](const MaterialFlowEventArgs& flow) { from = flow.Metrica.Source + " " + flow.Metrica.ItemId; });
+    Claim(With(1, {{.propCode = "9004", .count = 1}}));
+    engine::Events::Dispatch();
+    CHECK(from == "mail monthly_card");
 }

@@ -21,6 +21,7 @@ public:
         int material = 0;                                                        // what it looks like in lists
         std::string code;                                                        // of its daily goods, for the server
         std::string source = "monthly_card", screen = "home_window", item = {};  // none: as its row is named
+        const char* bought = "get";                                              // what reports call its purchase
     };
     struct Order {
         std::string id;
@@ -41,6 +42,7 @@ public:
     int StoreId() const { return static_cast<int>(names_.store); }
     int Material() const { return names_.material; }
     AppMetricaDataDto From(const char* action) const;  // where its goods come from
+    AppMetricaDataDto FromPurchase() const { return From(names_.bought); }
 
     virtual bool Runs() const = 0;
     // Adds what it brings at once, and with it the days: Grant::With. A card that still runs gets longer.
