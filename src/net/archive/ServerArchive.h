@@ -3,6 +3,7 @@
 // and to one in three minutes.
 #pragma once
 
+#include "engine/app/Events.h"
 #include "engine/app/Session.h"
 #include "engine/motion/Task.h"
 #include "net/GameMetadataApi.h"
@@ -26,6 +27,7 @@ private:
     bool HasFreePushCount() const;
     bool ReadyToPush(int version, bool force);
 
+    engine::Subscription renewed_;  // the common configuration
     int pushLimit_ = 0, pushCount_ = 0;
     int lastVersion_ = 0;  // of the file that was pushed last
     double nextPush_ = 0;  // s of real time
