@@ -8,9 +8,11 @@
 #include "data/player/Value.h"
 #include "data/player/artifacts/ArtifactDataManager.h"
 #include "data/player/equipment/Equips.h"
+#include "data/player/gifts/GiftBagDataManager.h"
 #include "data/player/store/Goods.h"
 #include "data/player/tasks/MemberTasks.h"
 #include "data/player/tasks/QuestGate.h"
+#include "data/player/tasks/QuestPeriods.h"
 #include "data/player/town/SlimeTown.h"
 #include "data/tables/town/DataSlimeTown.h"
 
@@ -120,11 +122,13 @@ TEST_CASE("Timers of a clock that was ahead don't stay shut") {
     SlimeTownAdInfo::Change([](SlimeTownAdInfoDto& town) { town.ElementsFreeGetTime = "2027-01-01 08:00:00"; });
     const std::int64_t begun = DateTimeUtility::TotalSecondsLong(far);
     SlimeTownBuildings::Change(SlimeTownId::CrystalVein, [=](SlimeTownInfoDto& vein) { vein.StartTime = begun; });
+    GiftBagDataManager::StartActivity(QuestPeriods::Weeks, begun * 1000, true);
     player.StartOn("2026-03-01 09:00:00");
     CHECK((GameInfo::Get().TimerQuick == far) != wasAhead);
     CHECK(Goods::Find(7).FreeGetTime.empty() == wasAhead);
     CHECK(SlimeTownAdInfo::Get().ElementsFreeGetTime.empty() == wasAhead);
     CHECK((SlimeTownBuildings::Find(SlimeTownId::CrystalVein).StartTime == begun) != wasAhead);
+    CHECK((GiftBagDataManager::GetByActId(QuestPeriods::Weeks)->Start == begun * 1000) != wasAhead);
     CHECK(MemberInfo::Get().NewMemberLoginCountDate == "2026-03-01");
 }
 

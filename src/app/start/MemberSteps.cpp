@@ -6,11 +6,13 @@
 #include "data/player/MemberInfo.h"
 #include "data/player/Worlds.h"
 #include "data/player/analytics/SystemReports.h"
+#include "data/player/gifts/GiftBagDataManager.h"
 #include "data/player/profile/MemberService.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/store/Goods.h"
 #include "data/player/tasks/Deeds.h"
 #include "data/player/tasks/MemberTasks.h"
+#include "data/player/tasks/QuestPeriods.h"
 #include "data/player/town/SlimeTown.h"
 #include "data/player/unlocks/UnlockSpeedController.h"
 #include "data/tables/catalogue/DataCountry.h"
@@ -130,6 +132,11 @@ const StartStep future(StartTurn::Member, "4 dates that lie in the future", [] {
         SlimeTownBuildings::Change(building.SlimeTownId, [&](SlimeTownInfoDto& growing) {
             for (std::int64_t* time : {&growing.StartTime, &growing.BuildTime})
                 *time = std::min(*time, DateTimeUtility::TotalSecondsLong(now));
+        });
+    }
+    if (GiftBagDataManager::GetByActId(QuestPeriods::Weeks)) {
+        Collection<MemberGiftActivityDo>::Change(QuestPeriods::Weeks, [](MemberGiftActivityDo& week) {
+            week.Start = std::min(week.Start, GiftBagDataManager::Now());
         });
     }
 });

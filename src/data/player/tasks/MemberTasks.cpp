@@ -3,6 +3,7 @@
 #include "data/TaskEnums.h"
 #include "data/player/Dots.h"
 #include "data/player/MemberInfo.h"
+#include "data/player/gifts/GiftBagService.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/tasks/Deeds.h"
 #include "data/player/tasks/QuestController.h"
@@ -97,12 +98,11 @@ void TaskComponent::CheckDailyTask() {
     });
 }
 
-// Weeks begin on Mondays, all over the world at once.
 void TaskComponent::CheckWeeklyTask() {
-    constexpr std::int64_t Week = 7 * 86400, FirstMonday = 4 * 86400;  // s since 1970
-    const std::int64_t now = DateTimeUtility::TotalSecondsLong(ServerTimeComponent::GetServerTime());
-    DBComponent::Together([week = static_cast<int>((now - FirstMonday) / Week)] {
-        if (!QuestPeriods::Instance().BeginWeek(week)) return;
+    DBComponent::Together([] {
+        QuestPeriods::KeepMondays();
+        const auto weeks = GiftBagService::GetActivity(QuestPeriods::Weeks, true, true);
+        if (!weeks || !QuestPeriods::Instance().BeginWeek(weeks->LoopCount + 1)) return;
         Collection<TaskConditionDto>::RemoveIf([](const TaskConditionDto& task) { return IsWeekly(task.key); });
         MaterialDataManager::SetMaterialCount(EnumMaterial::WeeklyActivation, 0);
     });

@@ -24,9 +24,13 @@ struct WeeklyQuestBoxRevices : StoredRecord {
 
 class QuestPeriods : public engine::Singleton<QuestPeriods> {
 public:
+    static constexpr int Weeks = 18;  // the gift activity whose turns they are; it begins on the player's first day
+
     // True once for each; the quests that it brings begin anew then. A clock that was set back begins nothing.
     bool BeginDay();
-    bool BeginWeek(int loopCount);  // of the activity whose turns are the weeks
+    bool BeginWeek(int loopCount);
+    // Weeks used to begin on Mondays, and were numbered by them. Who played then keeps such weeks, and what they hold.
+    static void KeepMondays();
 
     static std::vector<int> OpenedBoxes();  // of the week
     static void OpenBox(int box, int activation);
