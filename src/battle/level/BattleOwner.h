@@ -17,6 +17,7 @@ enum class Caster { Slime, Dryad, Dragon };
 // By which share guild, cards and blessings raise what enemies drop
 struct DropRates {
     float materials = 0, equipment = 0, gold = 0;
+    int allGold = 0;  // %; of what a battle brings, whoever dropped it
 };
 
 class BattleOwner {

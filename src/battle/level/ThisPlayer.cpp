@@ -88,7 +88,8 @@ DropRates RatesOfPlayer() {
     const auto rate = PrivilegeControl::GetEffectivePrivilegeRateByType;
     return {.materials = rate(PrivilegeType::GameMaterialDropRate),
             .equipment = rate(PrivilegeType::GameEquipmentDropRate),
-            .gold = rate(PrivilegeType::GameGoldDropRate)};
+            .gold = rate(PrivilegeType::GameGoldDropRate),
+            .allGold = MemberDataManager::GameCoinPercent()};
 }
 float ThisPlayer::DropMultiple() const {
     return AutoBattleCardDataManager::GetDropMultiple();
@@ -105,7 +106,7 @@ BattleRewardItem ThisPlayer::Won(const BattleRewardItem& found) {
     return *given;
 }
 std::int64_t ThisPlayer::WinGold(std::int64_t gold) {
-    const int added = MemberDataManager::doGameCoinAddition(static_cast<int>(gold));
+    const int added = MemberDataManager::doGameCoinAddition(static_cast<int>(gold), level_.Rates().allGold);
     StoreNowOrLater([all = gold + added, source = level_.Source(added > 0 ? "monthly_card" : "game")] {
         MemberDataManager::AddMemberCoin(all, source);
     });

@@ -90,6 +90,24 @@ TEST_CASE("A wave pays silver and gold, counts for quests, and its gold is the p
     CHECK(Counted("TotalPassWaves") == waves + 1);
 }
 
+TEST_CASE(
+    "What adds to a battle's gold as it begins does so until its end, and what comes later from the next one on") {
+    const InGame player;
+    const auto end = [](std::int64_t time) {
+        GameInfo::Change([=](GameInfoDto& game) { game.SlimeTownGoldBonus5Time = time; });
+    };
+    for (const bool holds : {true, false}) {
+        CAPTURE(holds);
+        end(holds ? INT64_MAX : 0);
+        const Chapter battle(1, {101}, 3);
+        end(holds ? 0 : INT64_MAX);
+        Purse& purse = Chapter::Level()->Purse();
+        purse.WaveCoinNum = 200;
+        purse.SaveWaveCoinNum();
+        CHECK(purse.MonthlyCardCoinNum == (holds ? 10 : 0));
+    }
+}
+
 TEST_CASE("In world 12 a wave ends with the last enemy that comes, and the others fight on") {
     const InGame player;
     const Chapter battle(12, {101}, 3);

@@ -23,7 +23,7 @@ bool HasMonthlyCard();  // today, like the next
 bool HasSuperMonthlyCard();
 int GetMonthlyCardExpireDays(int storeId);  // whole days after today; below 0 without the card
 int GameCoinPercent();                      // that cards and the town add to coins of battles
-int doGameCoinAddition(int coins);          // what cards and the town add to coins that a battle has brought
+int doGameCoinAddition(int coins, int percent);
 
 // The super card took the place of two older ones. Whoever has ever had it goes by it alone.
 bool HasMiningPrivilege();
