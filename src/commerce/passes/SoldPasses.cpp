@@ -39,6 +39,7 @@ std::optional<std::int64_t> NextSevenDayEvent(const StoreData&) {
 }
 void GiveSevenDayEvent(const PaidGoods& goods) {
     SetSevenDayEventOrder();
+    if (goods.gift && !Runs::Find("sevenDay").IsOn()) SevenDayEventGift.Set(true);
     if (goods.gift || !NextSevenDayEvent(goods.row)) Congratulate("SevenDayEvent");
 }
 void TakeSevenDayEvent(const PaidGoods&) {

@@ -178,7 +178,8 @@ void SevenDayEventController::CheckSevenDayEventActive() {
             days.push_back({{}, row.id, row.index, row.freeReward, row.payReward});
         Collection<Day>::Replace(std::move(days));
         MemberDataManager::ReflashMemberSevenDayEvent(ServerTimeComponent::GetServerDateStr(), cycle.id);
-        if (IsPaidAhead()) MemberDataManager::SetSevenDayEventOrder();
+        if (IsPaidAhead() || SevenDayEventGift.Get()) MemberDataManager::SetSevenDayEventOrder();
+        SevenDayEventGift.Remove();
     });
     ReportEvent("seven_day_event", {{"action", "start"}, {"event_number", SevenDayEvents::Get().EventNumber}});
     if (isAnother) engine::Fire(RunEventArgs{Event});

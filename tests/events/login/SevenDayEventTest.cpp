@@ -82,3 +82,19 @@ TEST_CASE(
     SevenDayEventController::CheckSevenDayEventActive();
     CHECK(Claimed() == 9 + 1000);
 }
+
+TEST_CASE("A pass that a letter brings while no seven days go on is that of the next ones") {
+    const GiftPlayer player;
+    GiftPlayer::Reach(3, 10);
+    const StoreData pass = *DeliverGoodsUtility::FindGoods("129");
+    for (const auto& [cycle, isGiven] : {std::pair(1, true), {5, true}, {9, false}}) {
+        CAPTURE(cycle);
+        if (isGiven) DeliverGoodsUtility::Give({.row = pass, .orderId = "letter", .gift = AppMetricaDataDto()});
+        MemberDataManager::AddMemberUnlockModelRecord("13");
+        Offer(cycle, "2026-05-04", "2026-06-01");
+        SevenDayEventController::CheckSevenDayEventActive();
+        CHECK(GameInfo::Get().SevenDayEventId == cycle);
+        CHECK(GameInfo::Get().SevenDayEventBuyType == isGiven);
+        GiftPlayer::Pass(days(7));
+    }
+}

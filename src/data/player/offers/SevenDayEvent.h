@@ -2,6 +2,7 @@
 #pragma once
 
 #include "data/player/TrackRewards.h"
+#include "data/player/Value.h"
 
 namespace kelvrax {
 
@@ -14,6 +15,7 @@ struct SevenDayEventRewardRecord : TrackReward {
     void Begin();
 };
 using SevenDayEventRewards = TrackRewards<SevenDayEventRewardRecord>;
+inline constexpr Value<bool> SevenDayEventGift{"sevenDay.gift"};  // a letter has brought the next one's paid rewards
 
 namespace MemberDataManager {
 
