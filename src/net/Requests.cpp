@@ -126,7 +126,7 @@ bool Requests::Read(const Route& route, const std::string* answer, const rec::Ty
 }
 
 void Requests::LogRefusal(const Route& route, int code, std::string_view text) {
-    Log::Warning("POST to {} failed with error {}:{}", route.path, code, text);
+    Log::Warning("{} {} failed with error {}:{}", route.sending == AsQuery ? "GET" : "POST to", route.path, code, text);
 }
 
 bool Requests::MetFullDisk() {
