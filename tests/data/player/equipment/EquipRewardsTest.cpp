@@ -33,17 +33,23 @@ TEST_CASE("equipment comes piece by piece; the best kind comes locked") {
 
 TEST_CASE("random equipment is of its quality, and what the player may draw") {
     const Player player;
+    std::size_t reports = 0;
+    const auto hears = engine::Events::Subscribe<EquipGainedEventArgs>([&](const auto&) { ++reports; });
     const std::tuple<const char*, const char*, int> draws[] = {
         {"6004&5", "EPIC", 0}, {"6015&5", "LEGEND", 1}, {"6025&5", "EPIC", 2}, {"6027&5", "LEGEND", 2}};
     for (const auto& [text, quality, superLevel] : draws) {
         CAPTURE(std::string(text));
         const auto shown = RewardUtil::ReviceReward(text, {}, "box");
         CHECK(shown.size() == 5);
+        std::set<int> kinds;
         for (const RewardsDto& reward : shown) {
             const DRSettingEquipmentQuality& piece = PieceOf(reward.Id());
             CHECK(piece.EquipmentQuality == quality);
             CHECK(piece.SuperLevel == superLevel);
+            kinds.insert(piece.EquipmentId);
         }
+        engine::Events::Dispatch();
+        CHECK(std::exchange(reports, 0) == kinds.size());
     }
     CHECK(Equips::All().size() == 20);
 }
