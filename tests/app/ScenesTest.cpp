@@ -1,10 +1,12 @@
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "Launched.h"
 #include "app/scenes/BattleProcedure.h"
 #include "data/player/Worlds.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "framework/events/BattleEvents.h"
+#include "store/AutoBattleCardController.h"
 #include "ui/items/ShowQuest.h"
 
 using namespace kelvrax;
@@ -56,6 +58,23 @@ TEST_CASE("A battle that can't begin leads home") {
     Procedure::Change("BrokenBattle");
     REQUIRE(game.Reaches("ProcedureLoadingScene"));
     CHECK(game.Reaches("ProcedureHome"));
+}
+
+TEST_CASE("While the disk is full, who has auto-battles on gets into a battle") {
+    FaultyDisk disk;
+    Launched game;
+    REQUIRE(game.ComesHome());
+    AutoBattleCardController::SetAutoBattle(true);
+    disk.Set(FaultyDisk::Full);
+    const auto go = [&](int scene, std::string_view procedure) {
+        CATransition::Show([scene] {
+            Fire(ChangeSceneEventArgs{.SceneId = scene, .CurrentWorldId = 1, .FightTowerIdList = {101}});
+        });
+        REQUIRE(game.Reaches("ProcedureLoadingScene"));
+        REQUIRE(game.Reaches(procedure));
+        CHECK(game.Comes([] { return !CATransition::IsShown(); }));
+    };
+    go(1001, "ProcedureScene");
 }
 
 TEST_CASE("A page that was wanted once doesn't open with every later visit") {

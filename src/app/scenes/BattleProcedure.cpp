@@ -11,6 +11,7 @@
 #include "engine/app/Stage.h"
 #include "engine/base/Log.h"
 #include "framework/events/BattleEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "store/AutoBattleCardController.h"
 #include "ui/CATransition.h"
@@ -24,7 +25,8 @@ namespace kelvrax {
 void BattleProcedure::OnEnter() {
     SceneProcedure::OnEnter();
     CurrentGameMode = mode_;
-    AutoBattleCardController::SetAutoBattle(false);  // the player turns it on, and it lasts as long as they stay
+    // The player turns it on, and it lasts as long as they stay.
+    StoreNowOrLater([] { AutoBattleCardController::SetAutoBattle(false); });
     BuiltinDataComponent::Instance().PauseSaveGameData();
     try {
         Begin();
