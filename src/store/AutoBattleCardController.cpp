@@ -20,6 +20,7 @@
 #include "framework/events/PurchaseEvents.h"
 #include "framework/events/ShopEvents.h"
 #include "framework/events/TaskRenewEventArgs.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "net/store/SubscribeRemoteApi.h"
 
 namespace kelvrax {
@@ -206,7 +207,7 @@ Task<> AutoBattleCardController::RequestSubscribePurchases() {
     const SubscriptionAsk ask = AskOf("");
     const auto list = co_await SubscribeRemoteApi::SelectSubscribeExpirationList(ask);
     if (!list) co_return Log::Warning("RequestSubscribePurchases failed with error {}", list.Code());
-    DBComponent::Together([&] { FollowAll(*list); });
+    StoreNowOrLater([known = *list] { FollowAll(known); });  // nobody stays in a battle because the disk is full
     co_await UpdateTodayTicket();
 }
 

@@ -4,8 +4,10 @@
 #include "Launched.h"
 #include "app/scenes/BattleProcedure.h"
 #include "data/player/Worlds.h"
+#include "data/player/store/AutoBattleCards.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "framework/events/BattleEvents.h"
+#include "net/store/SubscribeRemoteApi.h"
 #include "store/AutoBattleCardController.h"
 #include "ui/items/ShowQuest.h"
 
@@ -60,21 +62,23 @@ TEST_CASE("A battle that can't begin leads home") {
     CHECK(game.Reaches("ProcedureHome"));
 }
 
-TEST_CASE("While the disk is full, who has auto-battles on gets into a battle") {
+TEST_CASE("While the disk is full, who has auto-battles on and a card for them gets into a battle and home again") {
     FaultyDisk disk;
     Launched game;
     REQUIRE(game.ComesHome());
     AutoBattleCardController::SetAutoBattle(true);
+    AutoBattleCardDataManager::UpdateCardStatus("9903", 1, {});
+    TestServer::Ask(SubscribeRemoteApi::SelectSubscribeExpirationList);  // so it knows this version of the file
     disk.Set(FaultyDisk::Full);
     const auto go = [&](int scene, std::string_view procedure) {
-        CATransition::Show([scene] {
-            Fire(ChangeSceneEventArgs{.SceneId = scene, .CurrentWorldId = 1, .FightTowerIdList = {101}});
-        });
+        CATransition::Show(
+            [scene] { Fire(ChangeSceneEventArgs{.SceneId = scene, .CurrentWorldId = 1, .FightTowerIdList = {101}}); });
         REQUIRE(game.Reaches("ProcedureLoadingScene"));
         REQUIRE(game.Reaches(procedure));
         CHECK(game.Comes([] { return !CATransition::IsShown(); }));
     };
     go(1001, "ProcedureScene");
+    go(3, "ProcedureHome");
 }
 
 TEST_CASE("A page that was wanted once doesn't open with every later visit") {
