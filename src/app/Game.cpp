@@ -26,10 +26,8 @@
 #include "engine/ui/Markup.h"
 #include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
-#include "framework/events/AppSeenEventArgs.h"
 #include "net/Requests.h"
 #include "net/channel/ChannelAccounts.h"
-#include "net/chat/ChatWebSocketHelper.h"
 #include "net/chat/WebSocketClient.h"
 #include "net/login/QuickEventHandle.h"
 #include "server/GameServer.h"
@@ -179,7 +177,7 @@ bool Game::ShowsOthers() {
 
 void Game::Frame(float real) {
     Input::NextFrame();
-    TellWhetherSeen();
+    presence_.Update(!window_.Minimised(), script_ ? 0 : engine::SleepClock::Seconds());
     pointer_.Update(Input::Touches());
     pointer_.Turn(Input::Cursor(), Input::Wheel());
     App::Frame(real);
@@ -189,18 +187,6 @@ void Game::Frame(float real) {
     if (!script_ || Device::HasDisplay()) window_.Show(picture);  // else nobody sees it; SavePicture draws its own
     App::FrameEnd();
     engine::Preferences::Save();
-}
-
-void Game::TellWhetherSeen() {
-    if (window_.Minimised() != seen_) return;
-    seen_ = !seen_;
-    engine::Sound::Pause(!seen_);
-    // A sleeping machine doesn't count the seconds that the server's clock goes on.
-    ServerTimeComponent::SetIsPaused(true);
-    if (seen_) ServerTimeComponent::GetServerTime(nullptr, nullptr);
-    if (seen_ && PlayerWork::Running()) ChatWebSocketHelper::RefreshWebSocketConnection();
-    App::Tree().TellAppFocus(seen_);
-    Fire(AppSeenEventArgs{seen_});
 }
 
 engine::Painter Game::Paint() {

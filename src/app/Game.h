@@ -5,7 +5,9 @@
 #include <optional>
 
 #include "app/Options.h"
+#include "app/Presence.h"
 #include "app/Script.h"
+#include "engine/device/SleepClock.h"
 #include "engine/draw/Window.h"
 
 namespace kelvrax {
@@ -29,7 +31,6 @@ private:
     bool Rests() const;
     bool ShowsOthers();  // than in the last frame
     void Frame(float real);
-    void TellWhetherSeen();
     engine::Painter Paint();
     void SavePicture(const std::string& file);
 
@@ -38,7 +39,7 @@ private:
     std::unique_ptr<server::GameServer> server_;
     engine::Window window_;
     engine::Pointer pointer_;
-    bool seen_ = true;
+    Presence presence_{engine::SleepClock::Seconds()};
     double stirred_ = 0;     // when the player did something last, or something came or went
     std::size_t views_ = 0;  // that were there then
 };

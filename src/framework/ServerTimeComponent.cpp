@@ -111,6 +111,9 @@ void ServerTimeComponent::SetServerTime(DateTime time) {
     state.ahead = DateTimeUtility::TotalSecondsDouble(time) - Clock::RealNow();
     state.stale = false;
 }
+void ServerTimeComponent::AddSleep(double seconds) {
+    if (state.ahead) *state.ahead += seconds;  // the device's own clock has gone on
+}
 
 void ServerTimeComponent::GetServerTime(Success success, Failure failure) {
     const Callbacks callbacks{std::move(success), std::move(failure)};

@@ -17,6 +17,7 @@ public:
 
     static void SetServerURL(std::string url);  // the game server's address with the path of its game endpoints
     static void SetServerTime(DateTime time);
+    static void AddSleep(double seconds);  // of the whole machine: no frame has counted them
     static void SetIsPaused(bool stale);
     static void SetTestPaused();  // for testers: the next asynchronous read asks the server; development builds only
     static void Reset();          // nothing is known; tests begin like that

@@ -2,7 +2,7 @@
 
 namespace kelvrax {
 
-struct AppSeenEventArgs {  // the window was minimised, or is there again
+struct AppSeenEventArgs {  // the window was minimised, or is there again; or the machine woke up
     bool isSeen = true;
 };
 
