@@ -10,7 +10,6 @@
 #include "data/player/gifts/GiftBags.h"
 #include "data/player/rewards/Receipt.h"
 #include "data/player/rewards/RewardUtil.h"
-#include "data/player/slimes/TowerShardApi.h"
 #include "data/player/store/OrderDataManager.h"
 #include "data/player/wheels/WheelController.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
@@ -21,6 +20,7 @@
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
+#include "ui/rewards/RandomShards.h"
 
 namespace kelvrax {
 namespace {
@@ -186,15 +186,8 @@ int GiftBagController::MaterialOf(const GiftBagVo& bag) {
     return bag.BagType >= 1000 ? bag.BagType : 0;
 }
 
-// Nobody pays for random shards before the server has said which there are.
 engine::Task<bool> GiftBagController::CheckShards(std::vector<RewardsDto> rewards) {
-    const bool isDrawn =
-        std::ranges::find(rewards, EnumMaterial::RandomSlimeSSFragment, &RewardsDto::Id) != rewards.end();
-    if (!isDrawn) co_return true;
-    const NetWait wait;
-    const bool areKnown = co_await TowerShardApi::CheckHasRemoteSsTowerShard();
-    if (!areKnown) ShowTip("Failed to claim rewards. Please try again.");
-    co_return areKnown;
+    return CanDrawShards(std::move(rewards));
 }
 
 // Halves go to the even number.

@@ -7,7 +7,6 @@
 #include "data/player/gifts/PurchaseLimits.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
-#include "data/player/slimes/TowerShardApi.h"
 #include "data/player/store/TownStores.h"
 #include "data/player/tasks/Deeds.h"
 #include "data/player/town/CrystalStoreController.h"
@@ -103,13 +102,6 @@ ExchangeOffer TownGoods::Describe(const DRSlimeTownStore& row) {
 
 Task<TownGoods::Goods> TownGoods::Exchange(const DRSlimeTownStore* row, int count, std::string code,
                                            std::function<void()> record) {
-    if (row->MaterialId == EnumMaterial::RandomSlimeSSFragment) {
-        const bool isKnown = co_await TowerShardApi::CheckHasRemoteSsTowerShard();
-        if (!isKnown) {
-            ShowNoAnswer();
-            co_return std::nullopt;
-        }
-    }
     const Currency& currency = CurrencyOf(*row);
     const bool isLeague = row->AFContentType == "PointsStore";
     const AppMetricaDataDto from{"buy", isLeague ? "league_window" : "slime_town_window",

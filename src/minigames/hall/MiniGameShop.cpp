@@ -22,7 +22,6 @@
 #include "net/minigames/MiniGameShopApi.h"
 #include "store/AppLovinUtility.h"
 #include "store/DeliverGoodsUtility.h"
-#include "store/GiftBagController.h"
 #include "store/MyIAPManager.h"
 #include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
@@ -196,9 +195,6 @@ void TakeCoinGoods(const ExchangeShopsReqDto& ask, const MiniGameExchangeDto& an
 const Trade coinTrade(MiniGameApi::ExchangeShops, TakeCoinGoods);
 
 Task<std::optional<Rewards>> ExchangeCoins(const MiniGame* game, ExchangeShopInfoDto offer, int count) {
-    const Rewards goods = RewardUtil::Read(fmt::format("{}&{}", offer.materialId, offer.materialNum));
-    const bool drawn = co_await GiftBagController::CheckShards(goods);
-    if (!drawn) co_return std::nullopt;
     const ExchangeShopsReqDto ask{offer.id, count};
     co_await MaterialSync::Instance().SendGains(game->coin);
     const auto exchanged = co_await coinTrade(ask);

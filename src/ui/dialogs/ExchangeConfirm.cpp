@@ -9,6 +9,7 @@
 #include "data/tables/relics/DataRelicLoader.h"
 #include "ui/dialogs/TellMissing.h"
 #include "ui/rewards/CommonRewardItem.h"
+#include "ui/rewards/RandomShards.h"
 #include "ui/rewards/ShowRewards.h"
 
 namespace kelvrax {
@@ -56,6 +57,10 @@ Task<> OfferForm::Buy(int count) {
         if (offer.Short) Close();
         co_return offer.TellShort();
     }
+    std::vector<RewardsDto> goods = offer.Bag;
+    goods.push_back(offer.Goods);
+    const bool canDraw = co_await CanDrawShards(goods);
+    if (!canDraw) co_return;
     const auto rewards = co_await offer.Exchange(count);
     if (!rewards) co_return;
     Close("get");

@@ -1,8 +1,10 @@
 #include <doctest/doctest.h>
 
 #include "commerce/shop/DailyShopController.h"
+#include "data/player/GameInfo.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/Worlds.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/StoreService.h"
 #include "data/tables/store/DataStore.h"
 #include "engine/app/List.h"
@@ -11,6 +13,7 @@
 #include "heroes/SignedIn.h"
 #include "store/GiftBagController.h"
 #include "store/GiftShop.h"
+#include "ui/dialogs/ExchangeConfirm.h"
 
 using namespace kelvrax;
 
@@ -44,6 +47,11 @@ struct MysteryShop : SignedIn {
         Comes([form] { return !HasUIForm(form); });
     }
 };
+
+Task<std::optional<std::vector<RewardsDto>>> Exchange(int& bought) {
+    ++bought;
+    co_return std::nullopt;
+}
 
 }  // namespace
 
@@ -101,6 +109,27 @@ TEST_CASE("an offer is bought once, for the price that was shown") {
     MysteryShop::TapIn(MysteryShop::Row(0), "getCoinbtn");
     MysteryShop::Confirm(EnumUIForm::ConfirmPurchaseDailyShop);
     CHECK(MemberInfo::Get().CoinsRes == 100'000 - static_cast<int>(offers[0].CurrentPrice));
+}
+
+TEST_CASE("nobody pays for random shards before the server has said which there are") {
+    MysteryShop shop;
+    int bought = 0;
+    const auto buy = [&bought] {
+        OpenUIForm(EnumUIForm::ConfirmPurchaseDailyShop,
+                   ExchangeOffer{.Goods = RewardUtil::GetMaterialReward(EnumMaterial::RandomSlimeSSFragment, 2),
+                                 .Voucher = EnumMaterial::gem,
+                                 .Exchange = [&bought](int) { return Exchange(bought); }});
+        MysteryShop::Frames();
+        Tap(EnumUIForm::ConfirmPurchaseDailyShop, "btnPrice");
+        HttpPeer::Settle();
+    };
+    Requests::SetBaseUrl("http://127.0.0.1:1");
+    buy();
+    CHECK(bought == 0);
+    Requests::SetBaseUrl(shop.server->Url());
+    buy();
+    CHECK(bought == 1);
+    CHECK_FALSE(GameInfo::Get().SlimeShardIds.empty());
 }
 
 TEST_CASE("others cost more each time, four times a day; gems are free once a day") {
