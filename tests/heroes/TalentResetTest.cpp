@@ -8,7 +8,9 @@
 #include "data/player/talents/Talents.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/heroes/DataTalents.h"
+#include "engine/app/Events.h"
 #include "engine/app/UIForm.h"
+#include "framework/events/TaskRenewEventArgs.h"
 
 using namespace kelvrax;
 using namespace kelvrax::MemberDataManager;
@@ -28,7 +30,12 @@ TEST_CASE("a reset card gives all gold back that talents have cost, and isn't us
         return GetData<DataSettingTalent>().GetSettingTalentDtoFromMap(talent, level)->Coins;
     };
     const std::int64_t spent = price(1001, 1) + price(1001, 2) + price(1051, 1), before = MemberInfo::Get().CoinsRes;
+    engine::Events::Dispatch();
+    int earned = 0;
+    const auto progress = engine::Events::Subscribe<TaskRenewEventArgs>([&](const auto&) { ++earned; });
     CHECK(MaterialsController::UseMaterial(card, {}));
+    engine::Events::Dispatch();
+    CHECK(earned == 0);
     CHECK(MemberInfo::Get().CoinsRes - before == spent);
     CHECK(Talents::Find(1001).TalentLevel == 1);
     CHECK_FALSE(Talents::Has(1051));

@@ -37,8 +37,14 @@ void AddMemberCoin(std::int64_t coin, const AppMetricaDataDto& metrica) {
         DBComponent::AfterCommit([coin] {  // the totals come before the reports that tell them
             Fire(
                 TaskRenewEventArgs{{{coin, TaskEnums::NBGetGold, true}, {coin, TaskEnums::WeeklyTotalGetCoin, false}}});
-            Fire(SyncInventoriesEventArgs{"Add", "coin", coin});
         });
+        GiveBackCoin(coin, metrica);
+    });
+}
+
+void GiveBackCoin(std::int64_t coin, const AppMetricaDataDto& metrica) {
+    DBComponent::Together([&] {
+        DBComponent::AfterCommit([coin] { Fire(SyncInventoriesEventArgs{"Add", "coin", coin}); });
         ChangeCoins(coin, metrica);
     });
 }

@@ -10,6 +10,7 @@ inline std::int64_t GetMemberCoin() {
     return MemberInfo::Get().CoinsRes;
 }
 void AddMemberCoin(std::int64_t coin, const AppMetricaDataDto& metrica = {});
+void GiveBackCoin(std::int64_t coin, const AppMetricaDataDto& metrica);             // that was earned before
 void SubtractMemberCoin(std::int64_t coin, const AppMetricaDataDto& metrica = {});  // may go below zero
 
 int GetMemberDiamond();

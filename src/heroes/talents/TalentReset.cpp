@@ -78,7 +78,7 @@ std::int64_t DoResetTalentByCard(const AppMetricaDataDto& metrica) {
     DBComponent::Together([&] {
         if (DragonGuide::Get().SelectDragon > 0) Dragon::OnReDragon();
         LowerAll();
-        MemberDataManager::AddMemberCoin(coins, metrica);
+        MemberDataManager::GiveBackCoin(coins, metrica);
         DBComponent::AfterCommit([] {
             engine::Fire(ReSetTalentRefreshUIEventArgs{});
             BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();

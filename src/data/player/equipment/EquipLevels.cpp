@@ -10,6 +10,7 @@
 #include "data/player/equipment/EquipService.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/Grant.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "data/tables/equipment/DataSettingEquipLv.h"
 
 namespace kelvrax {
@@ -70,11 +71,16 @@ std::vector<RewardsDto> EquipLevels::ReduceLevel(int partId) {
     const int best = partId * 100 + static_cast<int>(EquipmentQualityEnum::FANTASY2);  // it cuts no levels off
     const auto refund = EquipService::FindReduceLevel(EquipController::GetEquipPartevelByQuality(partId, best), best);
     if (!refund) return {};
-    Grant grant({"down", "equip_window", "down_equip", std::to_string(partId), "material"});
+    const AppMetricaDataDto from{"down", "equip_window", "down_equip", std::to_string(partId), "material"};
+    Grant grant(from);
     grant.Add(refund->materialId, refund->materialNum);
-    grant.Add(EnumMaterial::gold, refund->coin);
-    grant.With([partId] { EquipController::SaveEquipPartLevel(partId, 1); });
-    return grant.Commit();
+    grant.With([&] {
+        MemberDataManager::GiveBackCoin(refund->coin, from);
+        EquipController::SaveEquipPartLevel(partId, 1);
+    });
+    std::vector<RewardsDto> back = grant.Commit();
+    back.push_back(RewardUtil::GetMaterialReward(EnumMaterial::gold, refund->coin));
+    return back;
 }
 
 }  // namespace kelvrax

@@ -9,6 +9,8 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/Wallet.h"
 #include "data/tables/equipment/DataSettingEquipLv.h"
+#include "engine/app/Events.h"
+#include "framework/events/TaskRenewEventArgs.h"
 
 using namespace kelvrax;
 
@@ -59,9 +61,14 @@ TEST_CASE("a part rises as far as the player can pay and the piece allows, and g
     CHECK(Wallet::Balance(EnumMaterial::gold) == 1);
 
     const Cost all = CostOf(rare->EquipmentQualityId, 1, 40);
+    engine::Events::Dispatch();
+    int earned = 0;
+    const auto progress = engine::Events::Subscribe<TaskRenewEventArgs>([&](const auto&) { ++earned; });
     CHECK(EquipLevels::ReduceLevel(11).size() == 2);
     CHECK(EquipController::GetEquipPartevelByQuality(11, rare->EquipmentQualityId) == 1);
     CHECK(Wallet::Balance(EnumMaterial::gold) == 1 + all.coins);
     CHECK(Wallet::Balance(EnumMaterial::WQMaterial) == 1 + all.ingots);
     CHECK(EquipLevels::ReduceLevel(11).empty());
+    engine::Events::Dispatch();
+    CHECK(earned == 0);
 }
