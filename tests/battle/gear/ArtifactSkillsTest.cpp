@@ -127,6 +127,9 @@ TEST_CASE("The phoenix crest saves each slime of fire once, and whoever falls ma
     CHECK(stacks() == 2);
     hero(Fenicis).OnDead(true);
     CHECK(stacks() == 3);
+    CHECK(!hero(Ysabelle).OnDead(false));
+    field.Run(0.1f);
+    CHECK(hero(Ysabelle).OnDead(false));
 }
 
 TEST_CASE("Who is in the great flower's mouth is out of reach for all others") {

@@ -27,10 +27,9 @@ bool ArtifactPhoenixCrest::OnActive(engine::Vec3) {
     flame_.Begin(numbers_->Duration);
     EachSlime([this](EntityTower& tower) {
         if (!IsFire(tower)) return;
-        flame_.Renew(
-            tower,
-            {.BuffName = "PhoenixCrestFireGuard", .Value1 = numbers_->DamageReduce, .Duration = numbers_->Duration});
-        flame_.Renew(tower, {.BuffName = ImmortalBuff, .Duration = numbers_->Duration});
+        Renew(tower,
+              {.BuffName = "PhoenixCrestFireGuard", .Value1 = numbers_->DamageReduce, .Duration = numbers_->Duration});
+        Renew(tower, {.BuffName = ImmortalBuff, .Duration = numbers_->Duration});
     });
     return true;
 }
@@ -59,6 +58,7 @@ void ArtifactPhoenixCrest::Empower() {
 }
 
 void ArtifactPhoenixCrest::Stun() {
+    if (!Tower().Stands()) return;
     EachEnemy(
         [this](EntityEnemy& enemy) {
             return enemy.CanAttacked() && enemy.Combat().HaveBuff("FenicisHeavenlyFlame") && CanApplyStun(enemy);

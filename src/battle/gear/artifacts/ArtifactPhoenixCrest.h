@@ -25,7 +25,7 @@ private:
     Phase flame_{*this};
     Spared spared_;
 
-    Hears Whom() const override { return Hears::All; }
+    Hears Whom() const override { return Hears::Always; }  // she may fall before her flame goes out
     void OnStart() override;
     bool OnActive(engine::Vec3 place) override;
     bool Rescue(EntityTower& tower) override;
