@@ -75,14 +75,13 @@ void Duel::Resume() {
     defender_->Resume();
 }
 
-// The side that defeats it and the one that gets it may both change how much stronger it is.
+// The relics of the side that defeats it may change how much stronger it is.
 void Duel::Defeated(DuelSide& side, const EntityEnemy& enemy) {
     if (over_ || enemy.isSummon || kept_.contains(enemy.Id())) return;
     EnemyElement next = enemy.GetEnemyElementClone4Pvp();
     DuelSide& rival = RivalOf(side);
     int steps = 1;
-    EachDuelPerk(rival, [&](DuelPerk& relic) { steps += relic.LevelChange(false); });
-    EachDuelPerk(side, [&](DuelPerk& relic) { steps += relic.LevelChange(true); });
+    EachDuelPerk(side, [&](DuelPerk& relic) { steps += relic.LevelChange(); });
     if (!next.Enemy || !enemies_.Grow(next, steps)) return;
     if (const EntityEnemy* risen = rival.Field().GetUp(std::move(next))) risen_.insert(risen->Id());
 }

@@ -13,8 +13,7 @@ public:
     static constexpr int OnRival = 1'000'000;
 
     virtual void OnWeather(float& /*stronger*/, float& /*weaker*/) {}  // shares of damage that it gives and takes
-    // Of an enemy that goes over. Ours: it fell here, and is the rival's from now on.
-    virtual int LevelChange(bool /*ours*/) { return 0; }
+    virtual int LevelChange() { return 0; }  // of an enemy that fell here, and is the rival's from now on
 
 protected:
     DuelSide* Side() const { return dynamic_cast<DuelSide*>(&Level()); }  // none: it is no duel

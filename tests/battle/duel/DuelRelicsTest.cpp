@@ -103,17 +103,21 @@ TEST_CASE("Where more enemies stand, heroes with the crucible heal better, in a 
     CHECK_FALSE(boosted());
 }
 
-TEST_CASE("The set of the arena lets some of those who go over grow more") {
+TEST_CASE("The set of the arena lets some of those who go over to the rival grow more") {
     const Trial::Numbered set{{203001, 15}, {203002, 15}, {203003, 15}, {203004, 15}};
     DuelFight fight(3, With({101}, set), {.team = {101}});
     fight.Disarm();
-    std::map<std::int64_t, int> levels;
+    const auto goOver = [&](DuelSide& from, DuelSide& to) {
+        fight.duel->Defeated(from, *to.Field().Enemies().front());
+        return to.Field().Enemies().back()->Element().Spawn.Level.DrEnemyLevel.DisplayLevel;
+    };
+    std::map<std::int64_t, int> levels, ofThoseWhoCome;
     for (int i = 0; i < 60; ++i) {
         fight.Run(0.1f);
-        EnemyElement first = fight.duel->Defender().Field().Enemies().front()->GetEnemyElementClone4Pvp();
-        fight.duel->Defeated(fight.duel->Attacker(), *fight.duel->Defender().Field().Enemies().front());
-        ++levels[fight.duel->Defender().Field().Enemies().back()->Element().Spawn.Level.DrEnemyLevel.DisplayLevel];
+        ++levels[goOver(fight.duel->Attacker(), fight.duel->Defender())];
+        ++ofThoseWhoCome[goOver(fight.duel->Defender(), fight.duel->Attacker())];
     }
+    CHECK(ofThoseWhoCome.size() == 1);
     CHECK(levels.size() == 2);
     CHECK(levels[2] > levels[3]);
     CHECK(levels[3] > 5);

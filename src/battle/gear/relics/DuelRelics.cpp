@@ -307,8 +307,8 @@ class ConvertedUnits final : public DuelPerk {
     };
     Params<Numbers> numbers_{*this};
 
-    int LevelChange(bool ours) override {
-        if (ours && numbers_->allyReduceLevels > 0 && Chance(numbers_->allyLevelUpChance))
+    int LevelChange() override {
+        if (numbers_->allyReduceLevels > 0 && Chance(numbers_->allyLevelUpChance))
             return -static_cast<int>(numbers_->allyReduceLevels);
         const int more = static_cast<int>(numbers_->enemyExtraLevels);
         return more > 0 && Chance(numbers_->enemyLevelUpChance) ? more : 0;
