@@ -152,7 +152,8 @@ void ArtifactDetailPop::ShowGain(int nextStar, int nextLevel) {
 void ArtifactDetailPop::RefreshMaterialInfo() {
     levelUpSelectedTip.SetActive(ArtifactController::CheckCanLevelUp(Id()));
     starUpSelectedTip.SetActive(ArtifactController::CheckCanStarUp(Id()));
-    const auto costs = showsLevel_ ? ArtifactController::CostsOfLevel(Id()) : ArtifactController::CostsOfStar(Id());
+    const auto costs = showsLevel_ ? ArtifactController::CostsAfterLevel(artifact_.ArtifactLevel)
+                                   : ArtifactController::CostsOfStar(Id());
     for (const Button* button : {&levelUpBtn, &breakthroughBtn, &starUpBtn}) button->GetNode().SetGrey(!Covers(costs));
     const auto show = [&](Node& node, Label& text, int material) {
         const auto cost = std::ranges::find(costs, material, &Price::material);
@@ -176,7 +177,7 @@ void ArtifactDetailPop::RefreshMaxLevelTip() {
     levelUpBtn.GetNode().SetActive(!breaks);
     breakthroughBtn.GetNode().SetActive(breaks);
     starUpBtn.GetNode().SetActive(!showsLevel_ && !allStars);
-    materialShowNode.SetActive(showsLevel_ ? !atCap : !allStars);
+    materialShowNode.SetActive(showsLevel_ ? !atCap || starsHelp : !allStars);
     needUpText.GetNode().SetActive(showsLevel_ && atCap && starsHelp);
     needUpText.SetTerm("Game/The artifact has reached level cap. Evolve star level to unlock higher levels.");
     reachedText.GetNode().SetActive(showsLevel_ ? atCap && !starsHelp : allStars);

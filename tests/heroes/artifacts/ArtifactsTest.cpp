@@ -144,6 +144,22 @@ TEST_CASE("at the altar an artifact is made of its shards, grows, breaks through
     CHECK(Altar::Text(EnumUIForm::StarUpgradeSuccess, "nextMaxLevel") == "80");
 }
 
+TEST_CASE("who has to raise an artifact's stars first sees what its next level will need") {
+    Altar altar;
+    const auto shows = [](int star) {
+        Artifacts::Change(FrostPrism, [star](MemberArtifactInfo& artifact) { artifact.ArtifactStarLevel = star; });
+        const int level = ArtifactDataManager::GetArtifactDetail(FrostPrism).MaxLevel;
+        Artifacts::Change(FrostPrism, [level](MemberArtifactInfo& artifact) { artifact.ArtifactLevel = level; });
+        Tap(EnumUIForm::PopupArtifaceDetail, "btnLevelSelected");
+        return Altar::Part(EnumUIForm::PopupArtifaceDetail, "materialRefinedNode").ActiveInTree();
+    };
+    ArtifactDataManager::AddMemberArtifact(FrostPrism);
+    OpenUIForm(EnumUIForm::ArtifactAltar);
+    Altar::Item(0).Find<Button>("itemBtn")->Click();
+    CHECK(shows(0));
+    CHECK_FALSE(shows(GetData<DataArtifactLoader>().GetMaxStarByArtifactId(FrostPrism)));
+}
+
 TEST_CASE("each level and each star makes an artifact stronger") {
     const Player player;
     const auto at = [](int artifact, int star, int level) {

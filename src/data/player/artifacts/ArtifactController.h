@@ -12,6 +12,7 @@ class ArtifactController {
 public:
     // Of the next step; coins first. None: there is no such step.
     static std::vector<Price> CostsOfLevel(int artifactId);
+    static std::vector<Price> CostsAfterLevel(int level);  // also where more stars are needed first
     static std::vector<Price> CostsOfStar(int artifactId);
     static std::vector<Price> CostsOfCraft(int artifactId);
     static bool BreaksThrough(int artifactId);  // with its next level
