@@ -197,4 +197,12 @@ TEST_CASE("an activity has its icon as long as it runs or something of it can be
     CHECK(GiftPlayer::SeesIcon("Gift", Vulcayen));
     SlimePacks::Obtain(114);
     CHECK_FALSE(GiftPlayer::SeesIcon("Gift", Vulcayen));
+
+    constexpr int StarUp = 34, First = 3401, All = 3404;
+    CHECK(GiftPlayer::SeesIcon("Gift", StarUp));
+    GiftBagDataManager::RecordPurchase(StarUp, First, "", 1);
+    CHECK(GiftPlayer::SeesIcon("Gift", StarUp));
+    GiftBagDataManager::RefundPurchase(StarUp, First, "", 1);
+    GiftBagDataManager::RecordPurchase(StarUp, All, "", 1);
+    CHECK_FALSE(GiftPlayer::SeesIcon("Gift", StarUp));
 }

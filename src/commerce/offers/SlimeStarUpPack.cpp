@@ -1,6 +1,7 @@
 // Shards for the stars of one slime, which the player chooses among those of the highest rarity.
 #include "commerce/offers/TieredPack.h"
 #include "data/player/Value.h"
+#include "data/player/gifts/ActivityRule.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/tables/heroes/DataTower.h"
 #include "heroes/team/MultiSlimeShowItem.h"
@@ -29,8 +30,20 @@ void ChooseShardsOf(int slime, const GiftBagVo& bag) {
     }
 }
 
+constexpr int BuyAllBagId = 3404;
+
+// Who has bought all at once has nothing left to buy.
+class StarUpPackRule final : public ActivityRule {
+    bool Match(int id) const override { return id == 34; }
+    void AdjustPurchaseCount(GiftBagVo& bag) const override {
+        const Record* record = GiftBagDataManager::GetByActId(bag.ActivityId);
+        const bool hasAll = record && record->Purchase.contains(BuyAllBagId) && record->Purchase.at(BuyAllBagId) > 0;
+        if (hasAll) bag.PurchaseCount = bag.CanPurchaseCount;
+    }
+};
+REGISTER_INSTANCE(ActivityRule, StarUpPackRule);
+
 class SlimeStarUpPack final : public TieredPack {
-    static constexpr int BuyAllBagId = 3404;
     UI_NODE(Button, btnChange);
     UI_NODE(Node, changeObj);
     UI_NODE(Button, btnCloseChange);
@@ -40,8 +53,7 @@ class SlimeStarUpPack final : public TieredPack {
     void OnInit() override {
         TieredPack::OnInit();
         Click(btnChange, [this] { changeObj.SetActive(true); });
-        for (Button* close : {&btnCloseChange, &btnChangeMask})
-            Click(*close, [this] { changeObj.SetActive(false); });
+        for (Button* close : {&btnCloseChange, &btnChangeMask}) Click(*close, [this] { changeObj.SetActive(false); });
     }
     void OnClose() override { changeObj.SetActive(false); }
 
