@@ -119,7 +119,7 @@ Task<> Load() {
     if (!MemberDataManager::IsUnlocked("League")) co_return;
     const bool answered = co_await ChampionController::GetDetail();
     Runs::Find("league");  // from now on its phases are watched
-    if (ChampionController::Status() != ChampionStatus::Playing) LeagueReports::DeleteLeagueWorldWaveDto();
+    if (answered && ChampionController::Status() != ChampionStatus::Playing) LeagueReports::DeleteLeagueWorldWaveDto();
     // A battle that the game has left counts so far, whether the player returns to it or not.
     if (answered && !ChampionRecords::IsOver()) co_await ChampionController::SyncMaxWave();
 }
