@@ -5,6 +5,7 @@
 #include "commerce/chests/WheelChest.h"
 #include "data/player/Dots.h"
 #include "data/player/GuideSpines.h"
+#include "data/player/analytics/SystemReports.h"
 #include "data/player/artifacts/ArtifactDataManager.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/profile/WatchedAds.h"
@@ -108,7 +109,9 @@ private:
         });
         GuideMaskNode::CloseGuideMask();
         Refresh();
-        Present(RewardUtil::Read(fmt::format("{}&1&Artifact", Bottle)));
+        const std::vector<RewardsDto> drawn = RewardUtil::Read(fmt::format("{}&1&Artifact", Bottle));
+        SystemReports::Draw("artifact_pool", 1, SystemReports::Paid("free", 1), drawn);
+        Present(drawn);
     }
 };
 REGISTER_ITEM(ArtifactChest);

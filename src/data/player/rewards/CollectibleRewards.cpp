@@ -97,8 +97,9 @@ std::vector<RewardsDto> CollectibleRewards::Give(const RewardsDto& reward, Grant
         for (const Collectible& drawn : Take(*draw, count, reward.IsNeedFixedRandom))
             ++CountOf(fragments, drawn.Fragment);
     }
+    const AppMetricaDataDto from{"claim", "home_window", "random_" + scene_, "", "material"};  // receivers know it
     for (const auto& [fragment, number] : fragments) {
-        scope.AddMaterial(fragment, number, reward.UniqCode.empty() ? "" : reward.UniqCode + ".shard");
+        scope.AddMaterial(fragment, number, reward.UniqCode.empty() ? "" : reward.UniqCode + ".shard", from);
         shown.push_back(RewardUtil::GetMaterialReward(fragment, number));
     }
     return shown;
