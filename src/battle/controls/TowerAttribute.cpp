@@ -193,7 +193,7 @@ void TowerAttribute::SplashButtleAttackEnemy(const BulletAttribute& bullet, Enti
         BulletAttribute splash;
         splash.attack = bullet.attack;
         splash.damage = bullet.splashModels[index++];
-        splash.passiveSkillDamage = bullet.passiveSkillDamage;
+        splash.passiveSkillDamage = bullet.multiple * bullet.passiveSkillDamage;
         splash.needSSWaterAOERangeDamage = bullet.needSSWaterAOERangeDamage;
         splash.isReturnDamage = splash.isSplash = true;
         Announce(splash, *target);

@@ -227,6 +227,25 @@ TEST_CASE("Splashes are stronger against common enemies, too, beside Arp") {
     CHECK(suffers("Ordinary") > usual * 1.01f);
 }
 
+TEST_CASE("A hit that stands for several shots splashes what passive skills add to each of them") {
+    EmptyField field;
+    EntityEnemy& middle = field.Add(Guard, {3, 0});
+    const auto suffers = [&](float shots) {
+        EntityEnemy& beside = field.Add(Guard, {3.1f, 0});
+        BulletAttribute hit;
+        hit.multiple = shots;
+        hit.passiveSkillDamage = 1e9;
+        hit.splashModels = {0};
+        field.arena->Towers().GetTowerAttribute(101)->SplashButtleAttackEnemy(hit, middle);
+        const float lost = beside.MaxHP() - beside.HP();
+        beside.Hide();
+        return lost;
+    };
+    const float usual = suffers(1);
+    CHECK(usual > 0);
+    CHECK(suffers(2) == doctest::Approx(2 * usual).epsilon(0.01));
+}
+
 TEST_CASE("Whatever slows it together, an enemy never walks backwards") {
     EmptyField field;
     field.Hero().Combat().AddActionControl("Test", ActionControlType::AttackForbid);
