@@ -46,6 +46,7 @@ class EntityBossAquivar final : public RoaringBoss {
         Perform("molangpaoxiao", Rears);
         EachSlime([this](EntityTower& tower) {
             tower.Combat().OnStatusRemove("GodDefend");
+            for (const char* old : {"ShihuaXuanyun", "ShihuaZengshang"}) tower.Combat().RemoveBuff(old);  // less time
             TurnToStone(tower, Stone);
             See(Gaze, tower.GetNode().WorldPosition());
         });

@@ -132,6 +132,15 @@ TEST_CASE("What bosses do when they grow furious") {
         field.Run(4.1f);
         CHECK(!field.Hero().Combat().HaveBuff("ShihuaXuanyun"));
     }
+    SUBCASE("Aquivar's fury turns to stone for as long also who is stone already") {
+        BossField field(Aquivar);
+        field.Hero().Combat().AddBuff({.BuffName = "ShihuaXuanyun", .Duration = 1.5f}, &field.Boss().Combat());
+        field.Boss().showKuangvbao60();
+        field.Run(3.5f);
+        CHECK(field.Hero().Combat().HaveBuff("ShihuaXuanyun"));
+        field.Run(0.6f);
+        CHECK_FALSE(field.Hero().Combat().HaveBuff("ShihuaXuanyun"));
+    }
     SUBCASE("Aquivar turns to stone whom it hits five times in a row") {
         BossField field(Aquivar);
         const auto hit = [&](int times, double share) {
