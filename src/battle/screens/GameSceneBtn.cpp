@@ -86,10 +86,15 @@ void GameSceneBtn::OnShow() {
     LevelControl* level = Level();
     if (!level) return;
     skillParentNode.Show(level->Casts().Casts());
+    counts_.clear();
     ShowPassives(*level);
     Hear<SkillCounterEventArgs>([this](const SkillCounterEventArgs& now) {
-        for (View* icon : passiveNode.Views()) static_cast<GameSlimeSkillItem*>(icon)->Count(now);
+        counts_[now.SkillId] = now;
+        Count(now);
     });
+}
+void GameSceneBtn::Count(const SkillCounterEventArgs& now) {
+    for (View* icon : passiveNode.Views()) static_cast<GameSlimeSkillItem*>(icon)->Count(now);
 }
 
 void GameSceneBtn::SetLow(bool low) {
@@ -102,6 +107,7 @@ void GameSceneBtn::ShowPassives(const LevelControl& level) {
     if (HasGuildBlessing(level)) passives.push_back({GuildBlessing});
     const bool large = !low_ && passives.size() <= Few;
     passiveNode.Show(large ? "GameSlmSkillItemLarge" : "GameSlmSkillItem", passives);
+    for (const auto& [skill, now] : counts_) Count(now);
     Fit();
 }
 

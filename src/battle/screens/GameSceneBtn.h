@@ -2,6 +2,8 @@
 // battle casts them; the bar only shows them and hands on taps.
 #pragma once
 
+#include <map>
+
 #include "battle/controls/GameSkillCastControl.h"
 #include "battle/screens/BattlePanel.h"
 
@@ -28,9 +30,11 @@ private:
 
     void OnShow() override;
     void ShowPassives(const LevelControl& level);
+    void Count(const SkillCounterEventArgs& now);
     void Fit();
 
     bool low_ = false;
+    std::map<int, SkillCounterEventArgs> counts_;  // what each skill has told last
 };
 
 }  // namespace kelvrax

@@ -15,6 +15,7 @@
 #include "data/player/MemberInfo.h"
 #include "data/player/boosts/AdventurePrivilege.h"
 #include "data/player/boosts/PrivilegeSource.h"
+#include "data/player/slimes/Slimes.h"
 #include "data/tables/enemies/DataEnemyLevel.h"
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
@@ -30,8 +31,9 @@ struct Field {
     PlayerFile player;
     std::unique_ptr<LevelControl> level;
 
-    Field() {
+    explicit Field(int slimeLevel = 1) {
         LoadGameTables();
+        MemberDataManager::SetTowerInfoById(101, [=](TowerDataDto& slime) { slime.CurrentLevel = slimeLevel; });
         GetData<DataTower>().InitServerType(1);
         CurrentGameMode = GameMode::Normal;
         level = std::make_unique<LevelControl>(1, std::vector<int>{101});
@@ -134,6 +136,22 @@ TEST_CASE("The bar shows a button for each skill, and the number that a skill te
     field.Run(0.1f);
     CHECK(field.Skill().ReleaseCount() == 1);
     CHECK(button.Find<Bar>("skillIconMask")->Value() > 0.9f);
+}
+
+TEST_CASE("What a passive skill has gathered stays on its icon when a low window makes the icons smaller") {
+    Field field(200);
+    field.Open();
+    field.Run(0.1f);
+    const auto shown = [&field] {
+        const Label& number = *field.Part("passiveNode")->Get<ViewList>()->Views().at(0)->Find<Label>("skillText");
+        return number.GetNode().Active() ? number.Text() : "";
+    };
+    field.level->Tell(SkillCounterEventArgs{101, field.level->Casts().Passives().at(0).skillId, 2});
+    REQUIRE(shown() == "2");
+    for (const bool low : {true, false}) {
+        field.Part("gameSceneBtn")->Get<GameSceneBtn>()->SetLow(low);
+        CHECK(shown() == "2");
+    }
 }
 
 TEST_CASE("The guild's blessing stands behind the passive skills") {
