@@ -110,6 +110,7 @@ class TheocracySkillHandler final : public Perk {  // light falls upon everybody
     void OnStart() override {
         if (numbers_->summoncd <= 0) return;
         Every(numbers_->summoncd, numbers_->summoncd + Lasts, [this] {
+            if (Tower().Combat().HaveBuff("ShihuaXuanyun")) return;  // it is stone
             PlaySound(EnumSound::tf_ang200skill);
             EachEnemy([this](EntityEnemy& enemy) { CastOwn(enemy.Combat().BuffBottomPosition); });
         });

@@ -174,6 +174,7 @@ class ElectromagneticCatchNetSkillHandler final : public Perk {
         Every(numbers_->Time, numbers_->Time + Rests, [this] {
             const EntityPlayer& wall = *Level().Towers().entityPlayer();
             PlaySound(EnumSound::tf_eles200skill);
+            if (Tower().Combat().HaveBuff("ShihuaXuanyun")) return;  // she is stone
             Summon<Level200Electricity>({wall.GetWallPointX(), wall.GetEntityPlayerPointY()},
                                         {.caught = [this](EntityEnemy& enemy) { Catch(enemy); }});
         });

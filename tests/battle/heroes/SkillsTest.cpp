@@ -54,6 +54,20 @@ TEST_CASE("What a hero has brought goes when it falls, and it begins anew when i
         }
 }
 
+TEST_CASE("Who has turned to stone neither casts a net nor lets light fall") {
+    for (const int hero : {109, 110})
+        for (const bool stone : {false, true}) {
+            CAPTURE(hero);
+            CAPTURE(stone);
+            HeroTrial field(hero, 10, Casts::ByTest);
+            field.Arp().SetTowerSeal();
+            EntityEnemy& far = field.Bring(6);
+            if (stone) field.Hero().Combat().AddBuff({.BuffName = "ShihuaXuanyun", .Duration = 60});
+            field.Run(17, [&] { far.GetNode().SetWorldPosition({6, 5.4f}); });
+            CHECK((far.HP() < far.MaxHP()) == !stone);
+        }
+}
+
 TEST_CASE("Soulfire gathers on its skill's icon, is spent by a cast, and is lost with Fenicis") {
     EnemyField field(Trial{.team = {130}, .foes = Guards(8), .stars = 10});
     std::vector<int> counts;
