@@ -197,7 +197,8 @@ class Panda200DataSkillHandler final : public Perk {
         if (!enemy.Immune(ActionControlType::ImmuneKnockBack))
             enemy.OnKnockBackByWaveGround(numbers_->param1 / TowerControl::YardsMultiple);
         const float damage = enemy.PartOfHealth(numbers_->AllyHP) + strength;
-        if (Evolved()) Hit(enemy, damage * (enemy.IsBoss() ? 1 - numbers_->bossRate1 : 1) * (1 + numbers_->param2));
+        const float share = (enemy.IsBoss() ? 1 - numbers_->bossRate1 : 1) * (1 + numbers_->param2);
+        if (Evolved()) Hit(enemy, ByCaster(damage * share));
     }
 };
 REGISTER_PERK(Panda200DataSkillHandler, Skill, 12604);

@@ -167,7 +167,7 @@ class Vinomera200SkillHandler final : public Perk {  // poisonous fog, as far as
     }
     void Poison(EntityEnemy& enemy) {
         Give(enemy, {.BuffName = "DuwuDamage",
-                     .Value1 = Attack() * numbers_->param1,
+                     .Value1 = Attack() * numbers_->param1,  // the Caster set leaves it alone
                      .Duration = numbers_->time,
                      .Interval1 = 1});
         if (Evolved())
