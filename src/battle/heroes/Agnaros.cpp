@@ -143,8 +143,9 @@ class ExplosiveMagicSkillHandler final : public Perk {  // some shots burst, and
         const BulletAttribute* shot = hit.slimeBulletAttribute();
         if (!shot || !shot->isMainBullet || !Chance(numbers_->chance)) return;
         const bool critical = SkillCritical();
-        const bool narrow = Level().GetGameMode() == GameMode::Dungeons;
-        EachEnemy(Within(enemy, narrow ? 0 : Reach), [&](EntityEnemy& near) {
+        const bool inLair = Level().GetGameMode() == GameMode::Dungeons;
+        const auto itself = [&enemy](EntityEnemy& other) { return &other == &enemy; };
+        EachEnemy(inLair ? Where(itself) : Within(enemy, Reach), [&](EntityEnemy& near) {
             near.HideBuffEffectItemEx("ExplosiveMagic");
             near.ShowBuffEffectItemEx("ExplosiveMagic", EnumItem::FireSpiritRiteExplosionEffect, near.HarmPoint());
             Hit(near, DamageTo(near, {.attack = numbers_->attack}), critical);

@@ -47,3 +47,14 @@ TEST_CASE("Agnaros' shots explode also where they miss") {
     REQUIRE_FALSE(exploded());
     CHECK(field.Until(exploded) > 0);
 }
+
+TEST_CASE("In lairs Agnaros' shots explode on whom they hit, also while it walks") {
+    const LaterArea area;
+    EnemyField field(Trial{.team = {125}, .foes = {101}, .rules = GameMode::Dungeons, .stars = 10});
+    for (const auto& cast : field.arena->Casts().Casts()) cast->SetSilence(true);
+    EntityEnemy& walker = field.Add(101, {4, 5.4f});
+    field.Run(10, [&] {
+        if (walker.GetNode().WorldPosition().x < 0) walker.GetNode().SetWorldPosition({4, 5.4f});
+    });
+    CHECK(walker.GetBuffEffectItem("ExplosiveMagic"));
+}
