@@ -62,7 +62,7 @@ class GolfSceneView final : public MiniGameScreen {
 
     void OnInit() override {
         MiniGameScreen::OnInit();
-        pointsTmp.Count(Game().points, iconPoints, [this] { return SeenPoints(); });
+        pointsTmp.Count(Game().points, iconPoints, [this] { return isPlaying_ ? pointsBefore_ : Game().Points(); });
         Click(shotButton, &GolfSceneView::CallStartGame);
         Click(multipleButton, [this] { CallChangeMultiple(); });
         rightBottomRect.CoverWith(maskObj);
@@ -74,6 +74,7 @@ class GolfSceneView final : public MiniGameScreen {
     void OnOpen() override {
         SoundExtension::PlayMusic(EnumSound::tf_MiniGames);
         isPlaying_ = false;
+        pointsShown_ = Game().Points();
         testButton.GetNode().SetActive(engine::Device::DevelopmentBuild());
         MakePlace();
         On<GolfTuningEventArgs>([this](const GolfTuningEventArgs&) {
@@ -102,10 +103,12 @@ class GolfSceneView final : public MiniGameScreen {
     }
 
     bool IsPlaying() const override { return isPlaying_; }
-    std::int64_t SeenPoints() const override { return isPlaying_ ? pointsBefore_ : Game().Points(); }
+    std::int64_t SeenPoints() const override { return pointsTmp.Seen(); }
     Task<bool> Settle() override { return GolfShots::Settle(); }
 
     void OnUpdate(FrameTime) override {
+        const std::int64_t points = SeenPoints();
+        if (points != std::exchange(pointsShown_, points)) ShowPoints(true);
         if (!isPlaying_ || !place_) return;
         const GolfBall& ball = place_->Ball();
         if (ball.IsMoving()) golfBallDistanceUI.RefreshUI(ball.Place().x, place_->Course().holes);
@@ -240,7 +243,6 @@ class GolfSceneView final : public MiniGameScreen {
         maskObj.SetActive(false);
         isPlaying_ = false;
         OnRefresh();
-        ShowPoints(true);
         if (Game().Points() > pointsBefore_) {
             PlaySound(EnumSound::tf_addcoin);
             OpenUIForm(EnumUIForm::RewardFly,
@@ -285,7 +287,8 @@ class GolfSceneView final : public MiniGameScreen {
     Ref<GolfPlace> place_;
     bool isPlaying_ = false;
     std::int64_t pointsBefore_ = 0;  // the shot that flies
-    bool isNewRecord_ = false;       // it has got farther than any before
+    std::int64_t pointsShown_ = 0;
+    bool isNewRecord_ = false;  // it has got farther than any before
 };
 REGISTER_FORM(GolfSceneView);
 

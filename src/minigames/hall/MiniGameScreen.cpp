@@ -129,7 +129,9 @@ void MiniGameScreen::ShowTime() {
 
 void MiniGameScreen::ShowPoints(bool won) {
     const std::int64_t points = SeenPoints();
-    if (std::exchange(ranked_, points) != points && Find<List<HomeRankData>>("homeRank")) Run(AskForRanks(&Game()));
+    const bool allSeen = points == Game().Points();  // else more arrive in a moment
+    if (allSeen && std::exchange(ranked_, points) != points && Find<List<HomeRankData>>("homeRank"))
+        Run(AskForRanks(&Game()));
     auto* bar = Find<engine::Bar>("pointsSlider");
     if (!bar) return;
     const Ladder rewards = PointsRewards(Game());

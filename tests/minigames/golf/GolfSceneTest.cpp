@@ -1,4 +1,5 @@
 #include "engine/app/App.h"
+#include "engine/draw/Bar.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Markup.h"
 #include "heroes/SignedIn.h"
@@ -31,10 +32,10 @@ struct Golfer : GamePlayer {
         }
         return false;
     }
+    static std::string Text(const char* label) { return GetUIForm(Screen())->Find<engine::Label>(label)->Text(); }
     static std::string Potions() {
         std::string shown;
-        for (const char* label : {"strengthNumText", "speedNumText", "bounceNumText"})
-            shown += GetUIForm(Screen())->Find<engine::Label>(label)->Text() + " ";
+        for (const char* label : {"strengthNumText", "speedNumText", "bounceNumText"}) shown += Text(label) + " ";
         return shown;
     }
     static int Clubs() { return MaterialDataManager::GetMaterialCount(EnumMaterial::GolfClubs); }
@@ -64,6 +65,13 @@ TEST_CASE("A swing is paid and counted while the ball still flies, and the next 
         Tap(EnumUIForm::GolfScoreCongratulations, "maskBtn");
         return !HasUIForm(EnumUIForm::GolfScoreCongratulations);
     }));
+    bool early = false;
+    CHECK(Golfer::Comes([&] {  // the points fly to their bar
+        if (Golfer::Text("pointsTmp") != "0") return true;
+        early = early || GetUIForm(Golfer::Screen())->Find<engine::Bar>("pointsSlider")->Value() > 0;
+        return false;
+    }));
+    CHECK_FALSE(early);
     CHECK(Golfer::Comes([] { return Golfer::Place() != "--"; }));
 
     const std::int64_t points = GolfGame().Points();
