@@ -48,6 +48,7 @@ constexpr SlidingBar SlidingBars[] = {
 };
 
 class GolfSceneView final : public MiniGameScreen {
+    UI_NODE(MaterialCounter, playsText);
     UI_NODE(MaterialCounter, pointsTmp);
     UI_NODE(Node, iconPoints);
     UI_NODE(Button, shotButton);
@@ -107,8 +108,9 @@ class GolfSceneView final : public MiniGameScreen {
     Task<bool> Settle() override { return GolfShots::Settle(); }
 
     void OnUpdate(FrameTime) override {
-        const std::int64_t points = SeenPoints();
+        const std::int64_t points = SeenPoints(), clubs = playsText.Seen();
         if (points != std::exchange(pointsShown_, points)) ShowPoints(true);
+        if (clubs != std::exchange(clubsShown_, clubs)) ShowClubs();
         if (!isPlaying_ || !place_) return;
         const GolfBall& ball = place_->Ball();
         if (ball.IsMoving()) golfBallDistanceUI.RefreshUI(ball.Place().x, place_->Course().holes);
@@ -125,14 +127,15 @@ class GolfSceneView final : public MiniGameScreen {
 
     void OnRefresh() override {
         if (HasUIForm(EnumUIForm::GolfWheel)) return;  // it still turns: what it brings isn't known yet
-        GolfControl& control = GolfControl::Instance();
-        const int clubs = MaterialDataManager::GetMaterialCount(Game().ticket);
-        const bool canShoot = clubs >= control.ChooseMultipleNum;
-        multipleNumText.SetText(fmt::format("x{}", control.ChooseMultipleNum));
-        shotButton.GetNode().SetGrey(canShoot ? 0 : 1);
-        shotNumText.SetText(GetColorText(clubs));
+        multipleNumText.SetText(fmt::format("x{}", GolfControl::Instance().ChooseMultipleNum));
+        ShowClubs();
         rightBottomRect.RefreshWheelRedTip();
         if (!isPlaying_) ShowPotions();  // a chest's would tell where the ball will fall
+    }
+    void ShowClubs() {  // as many as have come
+        const std::int64_t clubs = playsText.Seen();
+        shotButton.GetNode().SetGrey(clubs >= GolfControl::Instance().ChooseMultipleNum ? 0 : 1);
+        shotNumText.SetText(GetColorText(clubs));
     }
     void ShowPotions() {
         GolfControl& control = GolfControl::Instance();
@@ -287,7 +290,7 @@ class GolfSceneView final : public MiniGameScreen {
     Ref<GolfPlace> place_;
     bool isPlaying_ = false;
     std::int64_t pointsBefore_ = 0;  // the shot that flies
-    std::int64_t pointsShown_ = 0;
+    std::int64_t pointsShown_ = 0, clubsShown_ = 0;
     bool isNewRecord_ = false;  // it has got farther than any before
 };
 REGISTER_FORM(GolfSceneView);

@@ -7,6 +7,7 @@
 #include "minigames/golf/GolfTuning.h"
 #include "minigames/hall/GamePlayer.h"
 #include "ui/people/HomeRank.h"
+#include "ui/rewards/MaterialCounter.h"
 
 using namespace kelvrax;
 
@@ -82,6 +83,21 @@ TEST_CASE("A swing is paid and counted while the ball still flies, and the next 
     CHECK(Golfer::Clubs() == 1);
     CHECK(GolfGame().Points() == points);
     GolfTuning::Now() = {};
+}
+
+TEST_CASE("The button of a swing counts clubs as they come, like the bar above it") {
+    Golfer golfer(10);
+    const auto shows = [](const char* clubs) {
+        SignedIn::Frames(2);
+        return Golfer::Text("playsText") == clubs && Golfer::Text("shotNumText").starts_with(clubs);
+    };
+    CHECK(shows("10"));
+    const auto counter = MaterialCounter::Find(EnumMaterial::GolfClubs);
+    counter->Expect(3);
+    Golfer::Own(EnumMaterial::GolfClubs, 3);
+    CHECK(shows("10"));
+    counter->Arrive(3);
+    CHECK(shows("13"));
 }
 
 TEST_CASE("The chest of a hole shows the potions that the player has got, and then the next swing may come") {
