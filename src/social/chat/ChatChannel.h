@@ -1,6 +1,6 @@
 // One chat: its lines, oldest first, and what all chats do with them. The world's and a guild's say what is their own:
 //   class GuildChat final : public ChatChannel, public engine::Singleton<GuildChat> { … };
-//   UI_NODE(ChatPanel, chatObj);   chatObj.Follow(GuildChat::Instance());      see ChatPanel.h
+//   UI_NODE(ChatPanel, chatObj);   chatObj.Follow<GuildChat>();      see ChatPanel.h
 #pragma once
 
 #include <memory>

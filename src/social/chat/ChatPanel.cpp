@@ -32,10 +32,6 @@ View* ChatList::ViewOf(const ChatChannel::Line& line) const {
 
 // ---- the panel
 
-void ChatPanel::Follow(ChatChannel& chat) {
-    chat_ = &chat;
-}
-
 void ChatPanel::OnInit() {
     const auto speak = [this] { Speak(); };
     Click(btnSend, speak);
@@ -48,6 +44,7 @@ void ChatPanel::OnInit() {
 }
 
 void ChatPanel::OnShow() {
+    chat_ = &ofPlayer_();
     On<ReConnectEventArgs>([this](const auto&) { ShowAttempt(true); });
     On<DisConnectEventArgs>([this](const auto&) {
         ShowAttempt(false);

@@ -2,7 +2,7 @@
 // how its connection fares. The layout has scrollRect with messageList in it, sendInputField, btnSend,
 // bottomNewMessage, disconnectTip and btnRetry.
 //   UI_NODE(ChatPanel, chatObj);
-//   void OnInit() override { chatObj.Follow(GuildChat::Instance()); }
+//   void OnInit() override { chatObj.Follow<GuildChat>(); }
 //   void OnOpen() override { On<ChatMessageEventArgs>([this](const auto& said) { chatObj.Hear(*said.chatMessage); }); }
 #pragma once
 
@@ -28,8 +28,11 @@ public:
 
 class ChatPanel final : public Panel {
 public:
-    void Follow(ChatChannel& chat);  // once, before it is shown
-    void LoadHistory();              // the first page, unless there is enough to read; the panel does so when it opens
+    template <class Chat>
+    void Follow() {  // once, before it is shown
+        ofPlayer_ = []() -> ChatChannel& { return Chat::Instance(); };
+    }
+    void LoadHistory();  // the first page, unless there is enough to read; the panel does so when it opens
     void Hear(const ChatMessage& line);  // that has just come
     void RefreshSpeakers();              // names, pictures or roles may have changed
 
@@ -61,6 +64,7 @@ private:
     Task<> LoadOlder();
     Task<> LoadMissed();
 
+    ChatChannel& (*ofPlayer_)() = nullptr;  // each who signs in has their own
     ChatChannel* chat_ = nullptr;
     Ref<View> attempt_;  // to connect
     float offset_ = 0;

@@ -108,7 +108,7 @@ HomeWorldChatView* HomeWorldChatView::Instance() {
 }
 
 void HomeWorldChatView::OnInit() {
-    expandChatView.Follow(HomeWorldChatControl::Instance());
+    expandChatView.Follow<HomeWorldChatControl>();
     expandChatView.onScrolled = [this] { reportBubble.Hide(); };
     Click(btnExpand, [this] { Expand(true); });
     Click(btnShrink, [this] { Expand(false); });

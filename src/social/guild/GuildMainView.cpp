@@ -79,7 +79,7 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
     static GuildDetailDto& Guild() { return *GuildControl::Instance().GuildDetail; }
 
     void OnInit() override {
-        chatObj.Follow(GuildChat::Instance());
+        chatObj.Follow<GuildChat>();
         Click(btnTipDes, [] { OpenUIForm(EnumUIForm::GuildDetail); });
         Click(btnPrivilege, [] { OpenUIForm(EnumUIForm::GuildLevelReward); });
         Click(btnExpand, [this] { Expand(true); });

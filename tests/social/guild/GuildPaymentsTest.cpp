@@ -11,6 +11,7 @@
 #include "guild/GuildControl.h"
 #include "guild/GuildEvents.h"
 #include "heroes/SignedIn.h"
+#include "social/chat/ChatPanel.h"
 #include "social/guild/GuildChat.h"
 #include "social/guild/settings/GuildInfo.h"
 #include "social/guildwar/GuildWarDataManage.h"
@@ -158,6 +159,24 @@ TEST_CASE("Who comes back to the guild reads what was said meanwhile") {
     player.server->SetTime(joined + std::chrono::seconds(40));  // others have greeted them
     OpenUIForm(EnumUIForm::HomeGuild);
     CHECK(SignedIn::Comes([&] { return !newest().empty() && newest() != before; }));
+}
+
+TEST_CASE("Whoever signs in after another player reads the chat of their own guild") {
+    const SignedIn player;
+    const auto readsOf = [](const std::vector<std::string>& lines) {
+        REQUIRE(TestServer::Ask(GuildApi::RandomJoinGuild));
+        LearnOfGuild();
+        for (const std::string& id : lines) GuildChat::Instance().Hear({.messageId = id, .messageType = "T"});
+        OpenUIForm(EnumUIForm::HomeGuild);
+        const engine::Node& hall = SignedIn::Part(EnumUIForm::HomeGuild, "guildMainView");
+        return engine::Markup::Find(hall.Child(0), "messageList")->Get<ChatList>()->Views().size();
+    };
+    CHECK(readsOf({"1"}) == 1);
+    engine::UIForms::CloseAll();
+    SignedIn::Frames();
+    TestServer::SignIn("ben");
+    const auto inPlaceOfTheLast = std::make_unique<GuildChat>();
+    CHECK(readsOf({"2", "3"}) == 2);
 }
 
 TEST_CASE("One's own lines in the guild's chat show the name and picture of today") {
