@@ -71,6 +71,7 @@ const GuildDetailDto* RaidingGuild() {
 
 Task<> TellRemoval() {
     co_await TellPlayer("Tips", "You have been removed from the guild by the leader.", "Confirm");
+    GuildControl::Leave();
     FireNow(LeaveGuildEventArgs{});
 }
 
@@ -219,7 +220,10 @@ void GuildControl::TellRefusal(int code) {
 
 void GuildControl::OnRefusal(int code) {
     if (code == GuildCode::InGuild) Renew().Start();  // the answer that said so was lost
-    if (code == GuildCode::NotInGuild) FireNow(LeaveGuildEventArgs{});
+    if (code == GuildCode::NotInGuild) {
+        Leave();
+        FireNow(LeaveGuildEventArgs{});
+    }
     if (code != GuildCode::Removed) return TellRefusal(code);
     static engine::Ref<engine::Routine> telling;  // several answers may say so at once
     if (!telling) telling = TellRemoval().Start();

@@ -142,6 +142,21 @@ TEST_CASE("Who taps again after a lost answer sees whether they are in a guild")
     CHECK(SignedIn::Comes([isIn] { return !isIn(); }));
 }
 
+TEST_CASE("Who joins a guild outside its hall is in it at once, and whoever hears there of a removal is out") {
+    const SignedIn player;
+    OpenUIForm(EnumUIForm::GuildJoin, GetAllGuildsRespDto());
+    Tap(EnumUIForm::GuildJoin, "btnAutoJoin");
+    REQUIRE(SignedIn::Comes([] { return !HasUIForm(EnumUIForm::GuildJoin); }));
+    REQUIRE(GuildControl::GuildLevel() > 0);
+    const GuildDetailDto joined = *GuildControl::Instance().GuildDetail;
+    GuildControl::OnRefusal(GuildCode::NotInGuild);
+    CHECK(GuildControl::GuildId() == 0);
+    GuildControl::Enter(joined);
+    GuildControl::OnRefusal(GuildCode::Removed);
+    Tap(EnumUIForm::Disconnect, "_btnConfirm");
+    CHECK(GuildControl::GuildId() == 0);
+}
+
 TEST_CASE("Who comes back to the guild reads what was said meanwhile") {
     SignedIn player;
     const DateTime joined = DateTimeUtility::Parse("2027-03-04 12:00:30");

@@ -8,6 +8,7 @@
 #include "guild/GuildControl.h"
 #include "guild/GuildEvents.h"
 #include "net/login/GuestFeatureGuard.h"
+#include "social/guild/GuildReports.h"
 #include "social/guild/ShowGuild.h"
 #include "ui/Ask.h"
 #include "ui/Form.h"
@@ -37,7 +38,9 @@ void TellWait(const JionGuildRespDto& answer) {
 void Take(const Reply<JionGuildRespDto>& answer) {
     if (!answer) return;
     if (answer->joinStatus != 0 || !answer->guildDetail) return TellWait(*answer);
+    GuildControl::Enter(*answer->guildDetail);
     FireNow(JoinGuildEventArgs{*answer->guildDetail});
+    if (!HasUIForm(EnumUIForm::HomeGuild)) GuildReports::clan_action(GuildActionEnum::Enter);  // else the hall tells it
 }
 
 }  // namespace

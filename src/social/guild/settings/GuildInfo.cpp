@@ -27,6 +27,7 @@ void Founded(const GuildReqDto&, const FoundedGuildDto& guild, Grant& grant) {
         ServerTook(EnumMaterial::gem, GuildControl::Prices().found, guild.gems,
                    {"buy", "guild_window", "guild_create", "guild_create", "material"});
         DBComponent::AfterCommit([guild] {
+            GuildControl::Enter(guild);
             FireNow(JoinGuildEventArgs{guild});
             GuildReports::clan_action(GuildActionEnum::Creation);
         });
