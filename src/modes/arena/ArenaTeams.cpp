@@ -44,8 +44,9 @@ std::vector<int> WhoIsStillThere(std::vector<int> team) {
     return team;
 }
 
-// The one in use, else the first that holds something; else what is worn becomes plan 1.
-int UsualPlan(std::vector<MemberGearPlanPresets> plans, void (*import)(int plan)) {
+// The one in use, else the first that holds something; else what is worn becomes plan 1. Older defences have none.
+int PlanOf(int chosen, std::vector<MemberGearPlanPresets> plans, void (*import)(int plan)) {
+    if (chosen > 0) return chosen;
     auto plan = std::ranges::find_if(plans, &MemberGearPlanPresets::IsEquip);
     if (plan == plans.end()) plan = std::ranges::find_if(plans, [](const auto& one) { return !one.Presets.empty(); });
     if (plan != plans.end()) return plan->Plan;
@@ -125,7 +126,10 @@ FightPlayerInfoDto Attacker(std::int64_t power) {
 }
 
 PresetDataDto AsOfToday(const PresetDataDto& defence) {
-    const int equipment = defence.presetEquipDefender.presetId, runes = defence.presetRuneDefender.presetId;
+    const int equipment = PlanOf(defence.presetEquipDefender.presetId, GearPresetsManager::GetEquipPresets(),
+                                 GearPresetsManager::ImportCurrentEquipsToPlan),
+              runes = PlanOf(defence.presetRuneDefender.presetId, GearPresetsManager::GetRunePresets(),
+                             GearPresetsManager::ImportCurrentRunesToPlan);
     std::vector<Loadout> team = Loadouts(WhoIsStillThere(Preset(defence).Team()));
     for (Loadout& slime : team) {
         slime.Wear(GearPresetsManager::GetEquipPreset(equipment), GearPresetsManager::GetRunePreset(runes));
@@ -145,10 +149,6 @@ PresetDataDto FirstDefence() {
     PresetDataDto defence{.presetMode = PresetMode::Defense, .presetSkillReleaseModeDefender = "Counter"};
     if (const TowerDataDto* chosen = MemberDataManager::GetEquipSlime())
         defence.presetSlimeDefender.push_back({.towerId = chosen->TowerId});
-    defence.presetEquipDefender.presetId =
-        UsualPlan(GearPresetsManager::GetEquipPresets(), GearPresetsManager::ImportCurrentEquipsToPlan);
-    defence.presetRuneDefender.presetId =
-        UsualPlan(GearPresetsManager::GetRunePresets(), GearPresetsManager::ImportCurrentRunesToPlan);
     return AsOfToday(defence);
 }
 

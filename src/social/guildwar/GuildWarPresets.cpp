@@ -20,6 +20,7 @@ constexpr float SendEvery = 3;  // seconds
 // The arena's defence, filled up with the highest slimes.
 PresetDataDto Proposal() {
     PresetDataDto defence = ArenaSeason::Instance().Defence();
+    if (defence.presetSlimeDefender.empty()) defence = ArenaTeams::FirstDefence();
     defence.presetMode = PresetMode::Defense;
     if (defence.presetSkillReleaseModeDefender.empty()) defence.presetSkillReleaseModeDefender = "Counter";
     auto& slimes = defence.presetSlimeDefender;

@@ -4,10 +4,12 @@
 #include "PlayerFile.h"
 #include "TestServer.h"
 #include "UnreliableWay.h"
+#include "data/player/equipment/Equips.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/Trade.h"
+#include "data/player/slimes/Slimes.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/UIForm.h"
 #include "engine/text/Label.h"
@@ -15,6 +17,7 @@
 #include "guild/GuildControl.h"
 #include "net/guild/GuildApi.h"
 #include "social/guildwar/GuildWarControl.h"
+#include "social/guildwar/GuildWarPresets.h"
 #include "social/guildwar/GuildWarTalents.h"
 #include "ui/OpenUIForm.h"
 
@@ -219,4 +222,18 @@ TEST_CASE_FIXTURE(Charger, "Shards that came since the tree was looked at have t
     MaterialDataManager::AddMaterialCount(EnumMaterial::GuildWarTalentPoint, 10);
     Learn();
     CHECK(told == 1);
+}
+
+TEST_CASE_FIXTURE(Charger, "The first defence of the war wears what the player does, also before the arena opens") {
+    MemberDataManager::SetTowerInfoById(101, [](TowerDataDto& arp) { arp.Unlock = arp.Equip = true; });
+    MemberDataManager::SetMemberOwnEquips({{{}, "blade", 10211, 1, 1021104}});
+    MemberEquipDataManager::SetMemberWearEquips({{{}, "11", "blade", 10211, 1, 1021104}});
+    const PresetDataDto first = GuildWarPresetController::TryGetPresetForEdit();
+    CHECK(first.presetEquipDefender.presetId == 1);
+    CHECK(first.presetEquipDefender.equipDatas->size() == 1);
+    PresetDataDto bare = first;  // as older versions sent it
+    bare.presetEquipDefender = {};
+    bare.presetSlimeDefender.resize(GuildWarDataManage::Slimes, {.socketId = 1, .towerId = 102});
+    GuildWarDataManage::Instance().UpdatePresetDefender(bare);
+    CHECK(GuildWarPresetController::TryGetPresetForEdit().presetEquipDefender.equipDatas->size() == 1);
 }
