@@ -271,9 +271,11 @@ int Guilds::GivenIn(const Guild& guild, int week) const {
 
 GuildMemberInfoDto Guilds::MemberOf(const PlayerCard& who, const GuildSeat* seat) const {
     const int each = GuildRules::Prices().donate.brings;
+    const bool isMe = who.memberId == caller_.Member().id;
+    const std::int64_t seen = isMe ? 0 : Snapshots::SeenAt(caller_.AllState(), who.memberId);
     auto member = Described<GuildMemberInfoDto>(who);
-    member.onlineState = who.online || who.memberId == caller_.Member().id;
-    member.lastActive = caller_.Milliseconds();
+    member.onlineState = who.online || isMe;
+    member.lastActive = seen > 0 ? seen : caller_.Milliseconds();
     if (Neighbours::IsMadeUp(who)) {
         const DateTime joined = seat ? DateTime(std::chrono::milliseconds(seat->joined)) : DateTime{};
         member.contribution = each * GivenSince(who, std::max(StartOfWeek(caller_.Now()), joined));

@@ -26,6 +26,9 @@ void Snapshots::NotePower(Caller& caller, double power) {
 double Snapshots::PowerOf(State& state, std::int64_t member) {
     return state.Load<double>(member, Power);
 }
+std::int64_t Snapshots::SeenAt(State& state, std::int64_t member) {
+    return state.Load<std::int64_t>(member, Seen);
+}
 
 std::map<std::int64_t, Snapshot> Snapshots::All(State& state) {
     return state.OfEverybody<Snapshot>(Name);
@@ -40,7 +43,7 @@ std::optional<Snapshot> Snapshots::Of(State& state, std::int64_t member) {
 PlayerCard Snapshots::CardOf(State& state, std::int64_t member, const Snapshot& snapshot, DateTime now) {
     constexpr auto Lately = std::chrono::minutes(20);
     const MemberInfoDto& info = snapshot.MemberInfoDtos;
-    const DateTime seen{std::chrono::milliseconds(state.Load<std::int64_t>(member, Seen))};
+    const DateTime seen{std::chrono::milliseconds(SeenAt(state, member))};
     const bool colourLasts = DateTimeUtility::TotalSecondsLong(now) < info.NickExpiredTime;
     return {.memberId = member,
             .name = info.Name,

@@ -33,6 +33,7 @@ public:
     static void Keep(Caller& caller, const std::string& json);
     static void NotePower(Caller& caller, double power);  // the caller's now; snapshots are some minutes old
     static double PowerOf(State& state, std::int64_t member);
+    static std::int64_t SeenAt(State& state, std::int64_t member);  // ms, of the last one; 0: there is none
 
     static std::map<std::int64_t, Snapshot> All(State& state);  // by member
     static std::optional<Snapshot> Of(State& state, std::int64_t member);

@@ -147,6 +147,20 @@ TEST_CASE("Two players: one founds a guild, the other applies, rises and leads i
     CHECK(Hall::Ask(GuildApi::UpdateGuild, {.Name = "Bens Watch", .JoinType = "free"})->name == "Bens Watch");
 }
 
+TEST_CASE("Members read how long another player has been away") {
+    Hall hall;
+    const std::int64_t ann = Hall::Id("ann");
+    Hall::Tell({});
+    const std::int64_t guild = Hall::Ask(GuildApi::RandomJoinGuild)->guildDetail->id;
+    hall.At("2026-05-08 12:00:00");
+    Hall::SignIn("ben");
+    const auto members = Hall::Ask(GuildApi::JoinGuild, {.guildId = guild})->guildDetail->guildMembers;
+    const auto other = std::ranges::find(members, ann, &GuildMemberInfoDto::memberId);
+    REQUIRE(other != members.end());
+    const DateTime seen{std::chrono::milliseconds(other->lastActive)};
+    CHECK(std::chrono::round<std::chrono::hours>(hall->Now() - seen).count() == 48);
+}
+
 TEST_CASE("Leaders invite: a player decides, a neighbour comes next") {
     Hall hall;
     const std::int64_t ben = Hall::Id("ben");
