@@ -274,18 +274,21 @@ Task<> GuildRaidHome::OnClickBoxRewards() {
         preview.SetActive(!preview.Active());
         co_return;
     }
+    const NetWait wait;
     std::vector<RewardsDto> all;
     const std::vector<GuildRaidKillBossRewardDto> boxes = detail_->killBossRewards;
     for (const GuildRaidKillBossRewardDto& box : boxes) {
         if (box.bossIndex <= taken || box.bossIndex > reachable) continue;
         const auto opened = co_await openBox(ContentOf(box, detail_->yearWeekNum));
-        if (opened.Code() == opened.NoAnswer) break;  // asked again by itself
-        if (opened.Code() == GuildCode::Claimed) GuildRaid::BoxesTaken.Set(box.bossIndex);
-        if (!opened) continue;
+        if (opened.Code() == GuildCode::Claimed)
+            GuildRaid::BoxesTaken.Set(box.bossIndex);
+        else if (!opened)
+            GuildControl::OnRefusal(opened.Code());
+        if (opened.Code() == opened.NoAnswer || !detail_) break;  // asked again by itself, or in no guild any more
         all.insert(all.end(), opened.Rewards.begin(), opened.Rewards.end());
     }
     if (!all.empty()) ShowRewards(RewardUtil::MergeRewards(all));
-    RefreshBoxRewards();
+    if (detail_) RefreshBoxRewards();
 }
 
 }  // namespace kelvrax

@@ -95,11 +95,11 @@ public:
         for (const QuestDto& task : tasks) {
             if (!task.CanClaim()) continue;
             const auto paid = co_await claim(RewardsOf(task, week_));
-            if (paid.Code() == paid.NoAnswer) break;  // asked again by itself
             if (paid.Code() == GuildCode::Claimed && GuildRaid::Week.Get() == week_)
                 RaidTasksTaken.Change([&](std::vector<std::int32_t>& taken) { taken.push_back(task.TaskId); });
             else if (!paid)
                 GuildControl::OnRefusal(paid.Code());
+            if (paid.Code() == paid.NoAnswer) break;  // asked again by itself
             all.insert(all.end(), paid.Rewards.begin(), paid.Rewards.end());
         }
         if (!all.empty()) ShowRewards(RewardUtil::MergeRewards(all));

@@ -8,6 +8,7 @@
 #include "data/player/rewards/Trade.h"
 #include "data/tables/GameTables.h"
 #include "guild/GuildControl.h"
+#include "heroes/SignedIn.h"
 #include "net/guild/GuildApi.h"
 
 using namespace kelvrax;
@@ -68,6 +69,19 @@ TEST_CASE_FIXTURE(Ann, "a fallen boss's box and a task's reward are given once, 
     GuildRaid::BeginWeek(week + 1);
     CHECK(GuildRaid::BoxesTaken.Get() == 0);
     CHECK(RaidTasksTaken.Get().empty());
+}
+
+TEST_CASE_FIXTURE(Ann, "who opens a fallen boss's box without a connection is told so") {
+    const auto begun = *Ask(GuildRaidApi::GetCanStart, {.saveKey = 1000});
+    Ask(GuildRaidApi::SaveRaidInfo, {.saveKey = 1000, .currentDamage = begun.bossCurrentHp});
+    ServerTimeComponent::SetServerTime((*this)->Now());
+    OpenUIForm(EnumUIForm::GuildRaidHome, *Ask(GuildRaidApi::GetMemberGuildRaidDetail));
+    Requests::SetBaseUrl("http://127.0.0.1:1");
+    REQUIRE_FALSE(HasUIForm(EnumUIForm::UITip));
+    Tap(EnumUIForm::GuildRaidHome, "btnBoxRewards");
+    CHECK(SignedIn::Comes([] { return HasUIForm(EnumUIForm::UITip); }));
+    CHECK_FALSE(HasUIForm(EnumUIForm::NetLoading));
+    engine::UIForms::CloseAll();
 }
 
 TEST_CASE_FIXTURE(Ann, "ranks tell how far guilds have come since they were seen last, in the same week") {
