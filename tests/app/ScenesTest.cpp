@@ -4,6 +4,8 @@
 #include "Launched.h"
 #include "app/scenes/BattleProcedure.h"
 #include "data/player/Worlds.h"
+#include "data/player/boosts/AdventurePrivilege.h"
+#include "data/player/materials/MaterialDataManager.h"
 #include "data/player/store/AutoBattleCards.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "framework/events/BattleEvents.h"
@@ -100,6 +102,14 @@ TEST_CASE("A page that was wanted once doesn't open with every later visit") {
     go(town, "ProcedureSlimeTown", "");
     go(home, "ProcedureHome", "");
     CHECK(opened == "Blacksmith Equip ");
+}
+
+TEST_CASE("Whoever comes home gets the adventure card's tickets of the day, should they still be missing") {
+    Launched game;
+    REQUIRE(game.ComesHome());
+    AdventurePrivilege.Set({.NomalExpiryDate = "9999-12-31", .NomalOrderId = "1"});
+    Fire(ChangeSceneEventArgs{.SceneId = 3});
+    CHECK(game.Comes([] { return MaterialDataManager::GetMaterialCount(EnumMaterial::AdTicketDaily) == 10; }));
 }
 
 TEST_CASE("A quest of the guild leads home to its page, or tells what that waits for") {

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "battle/results/DungeonsController.h"
+#include "commerce/cards/AdventurePrivilegeController.h"
 #include "data/player/AccountDataManager.h"
 #include "data/player/Worlds.h"
 #include "data/player/boosts/Boosts.h"
@@ -59,6 +60,7 @@ void ProcedureHome::OnEnter() {
     else
         CATransition::Hide();
     DeliverOpenOrders();
+    AdventurePrivilegeController::CheckAutoClaimTodayTicket().Start();
 }
 
 // What the player gets back or may find comes before everything else. False: no page may open over it.
