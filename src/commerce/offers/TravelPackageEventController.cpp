@@ -70,8 +70,9 @@ const DRTravelPackage& PackOf(const StoreData& goods) {
 void GiveTravelPack(const PaidGoods& goods) {
     const DRTravelPackage& pack = PackOf(goods.row);
     const GiftBagVo bag = ToBagVo(pack);
-    Grant grant({"buy", "mine_window", "travel_Package", "mail", "material"},
-                goods.orderId.empty() ? RewardUtil::GetUniqCode(bag.Code) : bag.Code + "." + goods.orderId);
+    const bool isMail = goods.orderId.empty();
+    Grant grant({"buy", "mine_window", "travel_Package", isMail ? "mail" : std::to_string(goods.row.Id), "material"},
+                isMail ? RewardUtil::GetUniqCode(bag.Code) : bag.Code + "." + goods.orderId);
     grant.Add(OptionalRewardBuilder::GoodsOf(bag, GiftGrants::ReadChosen(goods.chosen)));
     grant.With(bag.Record);
     DBComponent::AfterCommit([given = grant.Commit(), pack] {
