@@ -1,6 +1,7 @@
 #include "modes/travel/TravelModeLogic.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "battle/level/BattleTasks.h"
 #include "battle/level/ThisPlayer.h"
@@ -189,7 +190,7 @@ void TravelModeLogic::Begin() {
 
 void TravelModeLogic::CancelFight() {
     if (!Fighting()) return;
-    const double spent = OneTravelTime() - TravelTimer();
+    const double spent = std::floor(OneTravelTime() - TravelTimer());
     settling_.StopAll();
     Enter(State::Idle);
     RefreshBoostChange();
