@@ -1,6 +1,6 @@
 #include "town/elements/ElementTree.h"
 
-#include "data/player/town/SlimeTown.h"
+#include "data/player/town/SlimeTownService.h"
 #include "data/tables/heroes/DataSettingEquipmentAdditionalAttribute.h"
 #include "data/tables/heroes/DataTalents.h"
 #include "framework/text/TextTemplateUtil.h"
@@ -71,8 +71,8 @@ std::string ElementTalent::Description() const {
 
 std::vector<ElementLayer> LayersOf(int materialId, const DRTowerElementsTalents* chosen,
                                    const std::function<void(const DRTowerElementsTalents&)>& choose) {
-    const SlimeTownInfoDto* tower = MemberDataManager::GetSlimeTownById(ElementalEvolutionController::Tower);
-    const int most = ElementalEvolutionController::GetMaxLayerNumByElementsTownLv(tower ? tower->TownLv : 0);
+    const int level = SlimeTownService::GetBuilding(ElementalEvolutionController::Tower).TownLv;
+    const int most = ElementalEvolutionController::GetMaxLayerNumByElementsTownLv(level);
     std::map<int, ElementLayer, std::greater<>> layers;  // the last one on top
     for (const auto* row : GetData<DataTowerElementsTalents>().GetTowerElementsTalentsList(materialId)) {
         if (row->LayerNum > most) continue;

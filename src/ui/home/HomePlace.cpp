@@ -77,7 +77,8 @@ bool HomePlace::MayOpen(std::string_view page) {
     const HomePlace* place = Find(page);
     if (!place) return false;
     if (!place->module.empty() && !MemberDataManager::IsUnlocked(place->module)) return TellLock(place->module);
-    if (page == "Rune" && !RunesUnlocked.Get()) return Tell("Please Unlock Blacksmith in Slime Village First");
+    if (page == "Rune" && !InscriptionController::Enabled())
+        return Tell("Please Unlock Blacksmith in Slime Village First");
     if (place->module == "Guild" && KeyValueDataManager::IsVipPlus())
         return Tell("You are an unauthorized user. Access to this module is prohibited.");
     if (place->building == 0) return true;

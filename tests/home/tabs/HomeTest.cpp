@@ -17,6 +17,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/SlimeShards.h"
 #include "data/player/slimes/Slimes.h"
+#include "data/player/town/SlimeTownService.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
@@ -35,6 +36,7 @@
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
 #include "ui/guide/GuideMaskNode.h"
+#include "ui/home/HomePlace.h"
 #include "ui/home/SpecialUnlockHandler.h"
 #include "ui/params/HomeParams.h"
 #include "ui/rewards/RewardFly.h"
@@ -224,6 +226,16 @@ TEST_CASE("who is sent to a page meanwhile can use it, and sees the rest back at
     AtHome::Tap(tabs, HomeTab::Castle);
     AtHome::Pass(5);
     CHECK(HasUIForm(EnumUIForm::HomeQuest));
+}
+
+TEST_CASE("who is sent to the runes may go there as soon as the smith is ready") {
+    const AtHome player;
+    const int equipment = GetData<DataSettingUnlockModel>().GetUnlockModelIdByName("Equip");
+    MemberDataManager::AddMemberUnlockModelRecord(std::to_string(equipment));
+    CHECK_FALSE(HomePlace::MayOpen("Rune"));
+    MemberDataManager::SetOneSlimeTown(
+        {.SlimeTownId = SlimeTownId::Blacksmith, .TownStatus = SlimeTownStatusEnum::BUILDING, .BuildTime = 1});
+    CHECK(HomePlace::MayOpen("Rune"));
 }
 
 TEST_CASE("what an event opens while a window lies over the castle is presented after it") {

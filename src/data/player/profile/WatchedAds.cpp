@@ -5,7 +5,7 @@
 #include "data/player/GameInfo.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/profile/ProgressRecords.h"
-#include "data/player/town/SlimeTown.h"
+#include "data/player/town/SlimeTownService.h"
 #include "data/tables/town/DataSlimeTown.h"
 #include "framework/ServerTimeComponent.h"
 
@@ -13,9 +13,9 @@ namespace kelvrax {
 namespace {
 
 SlimeTownGainProps GainNow() {
-    const SlimeTownInfoDto* canteen = MemberDataManager::GetSlimeTownById(SlimeTownId::SlimeCanteen);
-    if (!canteen || canteen->TownStatus <= SlimeTownStatusEnum::LOCK) return {};
-    const auto* level = GetData<DataSlimeTown>().GetSlimeTownLevelData(SlimeTownId::SlimeCanteen, canteen->TownLv);
+    const SlimeTownInfoDto canteen = SlimeTownService::GetBuilding(SlimeTownId::SlimeCanteen);
+    if (canteen.TownStatus <= SlimeTownStatusEnum::LOCK) return {};
+    const auto* level = GetData<DataSlimeTown>().GetSlimeTownLevelData(SlimeTownId::SlimeCanteen, canteen.TownLv);
     return level ? level->GainProps : SlimeTownGainProps();
 }
 

@@ -7,7 +7,7 @@
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/talents/FortressSource.h"
-#include "data/player/town/SlimeTown.h"
+#include "data/player/town/SlimeTownService.h"
 #include "data/tables/Cells.h"
 #include "data/tables/enemies/EnemyData.h"
 #include "engine/app/Events.h"
@@ -35,8 +35,7 @@ const DataTowerElementsTalents& Trees() {
     return GetData<DataTowerElementsTalents>();
 }
 int TowerLevel() {
-    const SlimeTownInfoDto* tower = MemberDataManager::GetSlimeTownById(ElementalEvolutionController::Tower);
-    return tower ? tower->TownLv : 0;
+    return SlimeTownService::GetBuilding(ElementalEvolutionController::Tower).TownLv;
 }
 
 int ShardsOf(const Row& talent) {

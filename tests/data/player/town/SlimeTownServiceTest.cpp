@@ -5,7 +5,9 @@
 #include "Player.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/Worlds.h"
+#include "data/player/equipment/InscriptionController.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/player/profile/WatchedAds.h"
 #include "framework/ServerTimeComponent.h"
 
 using namespace kelvrax;
@@ -45,6 +47,21 @@ TEST_CASE("the first tower uncovers its ruins when it is ready, whether anybody 
     // The level was reached when the work ended, not when somebody looked.
     const SlimeTownInfoDto tower = *MemberDataManager::GetSlimeTownById(SlimeTownId::TowerOfTheWise);
     CHECK(tower.StartTime == tower.BuildTime + 5);
+    ServerTimeComponent::Reset();
+}
+
+TEST_CASE("what a building opens is open once it is ready, also for who is elsewhere") {
+    const Player file;
+    ServerTimeComponent::SetServerTime(DateTime(std::chrono::hours(24 * 365 * 50)));
+    for (const int id : {SlimeTownId::SlimeCanteen, SlimeTownId::Blacksmith})
+        MemberDataManager::SetOneSlimeTown(
+            {.SlimeTownId = id, .TownStatus = BUILDING, .BuildTime = SlimeTownService::Now()});
+    const auto isOpen = [] {
+        return std::pair(MemebrWatchAdService::CanReviceAdToken(), InscriptionController::Enabled());
+    };
+    CHECK(isOpen() == std::pair(false, false));
+    Wait(7 * 86'400);
+    CHECK(isOpen() == std::pair(true, true));
     ServerTimeComponent::Reset();
 }
 
