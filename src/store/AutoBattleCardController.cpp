@@ -15,6 +15,7 @@
 #include "engine/base/Log.h"
 #include "engine/motion/Completion.h"
 #include "framework/CrossDayComponent.h"
+#include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
 #include "framework/events/PurchaseEvents.h"
@@ -87,6 +88,14 @@ SubscriptionAsk AskOf(const std::string& productId) {
     const auto& user = CurrentUserInfoManager::Instance();
     return {productId, user.UserId, user.Channel, "Google"};
 }
+
+// Cards are renewed while their player goes on playing.
+const bool renewing = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mutable {
+    constexpr float Pause = 30;  // s, until it is asked again
+    if ((waited += frame.real) < Pause || !Cards::MayBeRenewed()) return;
+    waited = 0;
+    AutoBattleCardController::RequestSubscribePurchases().Start();
+});
 
 // The store takes a while to renew: the card runs ten minutes longer than what was paid.
 void Follow(const ServerSubscribePurchaseDto& known) {
@@ -169,6 +178,7 @@ bool AutoBattleCardController::KnowsToday() {
 }
 
 Task<Payment> AutoBattleCardController::UseAutoBattleTicket(int count, std::string source) {
+    if (Cards::MayBeRenewed()) co_await RequestSubscribePurchases();  // what the ticket brings depends on it
     if (!KnowsToday()) co_await UpdateTodayTicket();
     Payment paid = co_await Wallet::Pay(AutoGrindTicket, count, source);
     co_return std::move(paid);
@@ -221,7 +231,7 @@ Task<bool> AutoBattleCardController::SetRenewal(std::string productId, bool rene
 
 void AutoBattleCardController::DisableCards(const std::string& productId) {
     for (const AutoBattleCardDto& card : Cards::CardInfo())
-        if (!card.FromMail && card.Status > 0 && (productId.empty() || card.ProductId == productId))
+        if (!card.FromMail && (card.Status > 0 || card.EndTime) && (productId.empty() || card.ProductId == productId))
             Cards::UpdateCardStatus(card.ProductId, 0, {});
 }
 

@@ -13,8 +13,10 @@
 #include "data/player/store/LifetimeSupplyCard.h"
 #include "data/player/store/OrderDataManager.h"
 #include "data/tables/GameTables.h"
+#include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
 #include "net/channel/DesktopChannel.h"
+#include "net/store/SubscribeRemoteApi.h"
 #include "store/AutoBattleCardController.h"
 #include "store/MyIAPManager.h"
 #include "store/RefundManager.h"
@@ -131,6 +133,26 @@ TEST_CASE("auto-battle cards bring their tickets each day, as long as the server
     CHECK(CardShop::Tickets() == 0);
     CHECK_FALSE(AutoBattleCardController::IsAutoBattleCardValid());
     CHECK_FALSE(AutoBattleCardController::GetEndTime());
+}
+
+TEST_CASE("a card that renews itself goes on while its player stays in the game") {
+    CardShop shop;
+    const auto hasCardAfter = [&](int days, const std::function<void()>& playsOn) {
+        shop.GoOn(std::chrono::hours(24 * days + 1));
+        CHECK_FALSE(AutoBattleCardController::IsAutoBattleCardValid());
+        playsOn();
+        HttpPeer::Settle();
+        return AutoBattleCardController::IsAutoBattleCardValid();
+    };
+    CardShop::Buy(9903);
+    CHECK(hasCardAfter(7, [] { CardShop::Run(AutoBattleCardController::UseAutoBattleTicket(1, "test")); }));
+    PlayerWork::Start();
+    const auto play = [] { PlayerWork::Run({.dt = 60, .real = 60}); };
+    CHECK(hasCardAfter(7, play));
+    REQUIRE(CardShop::Ask(SubscribeRemoteApi::CancelAutoSubscribe, {"9903", "ann", "7", "Google"}));  // from elsewhere
+    CHECK_FALSE(hasCardAfter(7, play));
+    CHECK_FALSE(AutoBattleCardDataManager::MayBeRenewed());  // nobody asks for ever
+    PlayerWork::Stop();
 }
 
 TEST_CASE("a battle takes one ticket, and the last one turns the switch off") {

@@ -84,6 +84,14 @@ std::vector<AutoBattleCardDto> AutoBattleCardDataManager::CardInfo() {
     return cards;
 }
 
+bool AutoBattleCardDataManager::MayBeRenewed() {
+    constexpr int Renews = 1;
+    return std::ranges::any_of(OwnCards::All(), [](const auto& stored) {
+        const AutoBattleCardDto& card = stored.second;
+        return card.Status == Renews && !card.FromMail && IsEnded(card);
+    });
+}
+
 float AutoBattleCardDataManager::GetDropMultiple() {
     float multiple = 1;
     for (const AutoBattleCardDto& card : CardInfo())

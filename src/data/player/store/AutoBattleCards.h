@@ -55,6 +55,7 @@ public:
 
     // As they are today: cards end by themselves, and each day counts its tickets anew.
     static std::vector<AutoBattleCardDto> CardInfo();
+    static bool MayBeRenewed();  // one that goes on by itself has come to its end, and the server wasn't asked since
 
     struct Update {
         bool reset = false;  // today's tickets are there again

@@ -41,6 +41,15 @@ TEST_CASE("a card runs until its end, and its tickets are there again each day")
     CHECK(Cards::GetDropMultiple() == 1);
 }
 
+TEST_CASE("a letter's card ends for good: nobody asks whether it was renewed") {
+    const PlayerFile file;
+    ServerTimeComponent::SetServerTime(At("2024-05-01 10:00:00"));
+    Cards::UpdateCardStatus("9902", 1, {.endTime = At("2024-05-01 09:00:00")});
+    CHECK(Cards::MayBeRenewed());
+    Records<&AutoBattleCardDto::ProductId>::Change("9902", [](AutoBattleCardDto& card) { card.FromMail = true; });
+    CHECK_FALSE(Cards::MayBeRenewed());
+}
+
 TEST_CASE("what auto-battles won waits until it is claimed, without the crystals that are no more") {
     PlayerFile file;
     Cards::AddToClaims({{}, "4010&5#1001&20", "4010&1"});
