@@ -1,7 +1,10 @@
 #include <doctest/doctest.h>
 
 #include "TestServer.h"
+#include "battle/records/Grown.h"
 #include "data/player/materials/MaterialRemoteApi.h"
+#include "data/tables/GameTables.h"
+#include "data/tables/enemies/DataEnemyPassiveSkillLevel.h"
 #include "framework/encoding/EncryptUtility.h"
 #include "net/ChampionApi.h"
 
@@ -169,4 +172,24 @@ TEST_CASE("A group fights enemies of its level, as strong as those who opened it
     CHECK(config.enemyBaseConfig.front().RankEnum == "Bronze");
     CHECK(config.enemyAdjustment.front().MonsterAttirbute.GetAttributeGroupValues(AttributeGroup::Hp).initial == 4);
     CHECK(config.enemyConfig.contains("Boss"));
+}
+
+TEST_CASE("Enemies of each league have their specials by the numbers of the tables") {
+    LoadGameTables();
+    League league;
+    const auto& numbers = GetData<DataEnemyPassiveSkillLevel>();
+    std::set<int> bosses;
+    for (int week = 0; week < 12; ++week) {
+        league->SetTime(DateTimeUtility::Parse("2026-05-06 01:00:00") + std::chrono::days(7 * week));
+        League::SignIn("ann");
+        const ChampionGameConfig config = *TestServer::Ask(ChampionRemoteApi::GetGameConfig, {.arrayId = 1});
+        bosses.insert(config.enemyConfig.at("Boss"));
+        for (const MonsterBaseAttributeConfigurationDto& kind : config.enemyBaseConfig) {
+            const int enemy = config.enemyConfig.at(std::string(rec::NameOf(kind.MonsterCategory)));
+            CAPTURE(enemy);
+            if (numbers.GetData(enemy * 1000 + 1))
+                CHECK(numbers.GetData(Growth{.base = kind.MonsterAttirbute}.GetPassiveSkillLevelId(enemy)));
+        }
+    }
+    CHECK(bosses.size() == 12);
 }
