@@ -54,6 +54,23 @@ TEST_CASE("A ready master of the desert calls the dead back, each time just one;
     }
 }
 
+TEST_CASE("A desert master that is called back is as ready as it was") {
+    LoadGameTables();
+    EnemyField field({}, 3);
+    field.Wave().doNextWave();  // nobody else dies, and nobody shoots
+    field.Hero().SetTowerSeal();
+    EntityEnemy& first = field.Add(304, {5, 6});
+    const engine::Ref<EntityEnemy> second(field.Add(304, {5, 4}));
+    field.Run(7);
+    first.DieNow();
+    field.Run(3);
+    REQUIRE(!first.IsDead());
+    second->DieNow();
+    field.Run(3);
+    REQUIRE(second);
+    CHECK(!second->IsDead());
+}
+
 TEST_CASE("Auras of enemies follow who is near, and go with their lender") {
     LoadGameTables();
     EnemyField field({101});

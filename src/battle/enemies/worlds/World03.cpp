@@ -82,7 +82,10 @@ class EntityDesertMasterEnemy final : public Desert {  // calls one back every f
     float rests_ = 0;  // seconds until it can call, while nothing holds it
 
     EnumSound StrikeSound() const override { return EnumSound::tf_Master; }
-    void OnStart() override { rests_ = numbers_->cd; }
+    void OnShow() override {
+        Desert::OnShow();
+        rests_ = numbers_->cd;  // called back, it is as ready as it was
+    }
     void OnExecute(float seconds) override { rests_ -= seconds; }
     bool CallsBack() override {
         if (rests_ > 0 || IsDead()) return false;
