@@ -1,6 +1,8 @@
 #include "battle/enemies/Alchemical.h"
 
+#include "battle/LevelControl.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/shots/EntityThrown.h"
 
 namespace kelvrax {
 
@@ -26,9 +28,11 @@ bool Alchemical::GuardianTakes(float value, const DamageAction& hit) {
     if (!guardian || !Near(Reach).Fits(*guardian) || !guardian->StepsIn()) return false;
     Combat().AddHP(value);
     CureBefore(value);
-    ShootAt(
-        *guardian, Flying,
-        [value](EntityEnemy& golem) { static_cast<Alchemical&>(golem).ShowHitGolemGuardianEffect(value); }, Speed);
+    const auto take = [value](EntityEnemy& golem) {
+        static_cast<Alchemical&>(golem).ShowHitGolemGuardianEffect(value);
+    };
+    Level().ShowEntity<EntityThrown>(Flying,  // which arrives though its sender may have died
+                                     EntityDataThrown(ShotsFrom(), Level(), *guardian, Speed, take));
     return true;
 }
 

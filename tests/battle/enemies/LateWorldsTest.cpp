@@ -1,5 +1,7 @@
 // Alchemy Town, the Eternal Garden and the Great Snow Wall: whole lives, and what single kinds do.
 #include "LiveThrough.h"
+#include "battle/shots/EntityThrown.h"
+#include "engine/app/Stage.h"
 
 using namespace kelvrax;
 
@@ -47,6 +49,24 @@ TEST_CASE("A golem guardian takes hits of those near it") {
         });
         CHECK(taken == (apart < 3));
     }
+}
+
+TEST_CASE("A hit that flies to the golem guardian arrives though who was struck has fallen") {
+    LoadGameTables();
+    EnemyField field({101});
+    field.Wave().doNextWave();
+    EntityEnemy& soldier = field.Add(1401, {0, 4});
+    EntityEnemy& guardian = field.Add(1404, {1, 5});
+    const auto flies = [] {
+        return std::ranges::any_of(engine::Stage::Entities().Shown(),
+                                   [](engine::View* shown) { return dynamic_cast<EntityThrown*>(shown); });
+    };
+    for (int i = 0; i < 600 && !flies(); ++i) field.Run(0.04f);
+    REQUIRE(flies());
+    CHECK(!guardian.GetBuffEffectItem("DamageTransfer2"));
+    soldier.DieNow();
+    field.Run(0.5f);
+    CHECK(guardian.GetBuffEffectItem("DamageTransfer2"));
 }
 
 TEST_CASE("Sages repair who is badly wounded, but not themselves") {

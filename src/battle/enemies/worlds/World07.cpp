@@ -4,6 +4,7 @@
 #include "battle/controls/BattleAreaControl.h"
 #include "battle/enemies/Heard.h"
 #include "battle/enemies/MultiMode.h"
+#include "battle/shots/EntityThrown.h"
 #include "battle/worldeffects/WorldEffectBase.h"
 #include "ui/SoundExtension.h"
 
@@ -81,12 +82,11 @@ class EntityDevilChefEnemy final : public Devil {  // throws food to one near it
             });
             if (hungry == near.rend()) return false;
             Cast("diu", Throws);
-            ShootAt(
-                **hungry, Food,
-                [food = *numbers_](EntityEnemy& eater) {
-                    static_cast<Devil&>(eater).Eat(food.HpScale * 100, food.HpRegen, food.MoveSpeed * 100);
-                },
-                Flies);
+            const auto feed = [food = *numbers_](EntityEnemy& eater) {
+                static_cast<Devil&>(eater).Eat(food.HpScale * 100, food.HpRegen, food.MoveSpeed * 100);
+            };
+            Level().ShowEntity<EntityThrown>(Food,  // which arrives though its thrower may have died
+                                             EntityDataThrown(ShotsFrom(), Level(), **hungry, Flies, feed));
             return true;
         });
     }
