@@ -69,6 +69,39 @@ TEST_CASE("The duke of the marsh lets six bats out, and what they bite heals it"
     for (EntityEnemy* enemy : field.Enemies()) CHECK(enemy->Combat().BloodOwner() == nullptr);
 }
 
+TEST_CASE("The duke gets ready for its next bats though it is held, and an axeman for its next axe") {
+    LoadGameTables();
+    for (const bool duke : {true, false}) {
+        CAPTURE(duke);
+        QuietField field;
+        EntityEnemy& enemy = field.Add(duke ? 806 : 1704, {field.WallX() + 3, 6});
+        enemy.Combat().Attributes()->Attack().SetBase(1);  // the hero stands
+        std::size_t bats = 0;
+        const auto acts = [&] {
+            const auto count = std::ranges::count_if(field.Enemies(), &EntityEnemy::isSummon);
+            const bool more = static_cast<std::size_t>(count) > std::exchange(bats, count);
+            return more || field.Hero().Combat().HaveBuff("DevilGunBreak");
+        };
+        for (int i = 0; i < 50 && !acts(); ++i) field.Run(0.1f);
+        enemy.Combat().AddBuff({.BuffName = "Vertigo", .Duration = 12});
+        field.Run(12, acts);
+        bool again = false;
+        field.Run(3, [&] { again = acts() || again; });
+        CHECK(again);
+    }
+}
+
+TEST_CASE("An axeman throws its axe though it is held") {
+    LoadGameTables();
+    QuietField field;
+    EntityEnemy& axeman = field.Add(1704, {field.WallX() + 3, 6});
+    axeman.Combat().Attributes()->Attack().SetBase(1);  // the hero stands
+    axeman.Combat().AddBuff({.BuffName = "Vertigo", .Duration = 5});
+    bool thrown = false;
+    field.Run(4, [&] { thrown = thrown || field.Hero().Combat().HaveBuff("DevilGunBreak"); });
+    CHECK(thrown);
+}
+
 TEST_CASE("Each shot of the marsh's doctor prolongs the poison") {
     LoadGameTables();
     QuietField field;

@@ -77,11 +77,9 @@ class EntityPoisonDukeEnemy final : public Poison {
         FIELDS(Hypertoxicity, ATKDown, BatTime)
     };
     Params<Numbers> numbers_{*this};
-    float untilBats_ = 0;
 
     void OnStart() override {
         Poison::OnStart();
-        untilBats_ = 0;
         Level().Tell(GameChangeWeatherEventArgs{true});
         AtEnd([this] { Level().Tell(GameChangeWeatherEventArgs{false}); });
         EachSlime([this](EntityTower& tower) {
@@ -89,13 +87,12 @@ class EntityPoisonDukeEnemy final : public Poison {
                  {.BuffName = "PoisonDukeDamage", .Value1 = tower.MaxHp() * numbers_->Hypertoxicity, .Interval1 = 1});
             Give(tower, {.BuffName = "PoisonAttackReduce", .Value1 = numbers_->ATKDown * -100 * ShareOf(&tower)});
         });
-    }
-    void OnExecute(float seconds) override {
-        untilBats_ -= seconds;
-        if (untilBats_ > 0 || GetNode().WorldPosition().x >= FieldEdge) return;
-        untilBats_ = numbers_->BatTime + Calls;
-        Cast("attack2", Calls);
-        for (int i = 1; i <= Bats; ++i) After(Calls * i / Bats, [this] { CallBat(); });
+        WheneverReady(0, numbers_->BatTime + Calls, [this] {  // also while it is held
+            if (GetNode().WorldPosition().x >= FieldEdge) return false;
+            Cast("attack2", Calls);
+            for (int i = 1; i <= Bats; ++i) After(Calls * i / Bats, [this] { CallBat(); });
+            return true;
+        });
     }
     void CallBat() {
         const engine::Vec3 here = GetNode().WorldPosition();

@@ -27,10 +27,11 @@ class EntityOrcAxemanEnemy final : public Orc {
     void OnStart() override {
         Orc::OnStart();
         untilThrow_ = 0;
+        Every(0, [this] { GetReady(Level().Now().dt); });  // also while it is held
         Cast("daiji", 1 / AttackSpeed());
     }
-    void OnExecute(float seconds) override {
-        if (StandsStill() || !InReach()) return;
+    void GetReady(float seconds) {
+        if (IsEaten || StandsStill() || !InReach()) return;
         untilThrow_ -= seconds;
         if (untilThrow_ > 0) return;
         untilThrow_ = numbers_->cd + 1 / AttackSpeed();
