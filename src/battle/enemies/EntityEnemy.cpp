@@ -96,6 +96,7 @@ void EntityEnemy::OnShow() {
     untilDrop_ = DropAfter;
     untilGone_ = Data().DeadSpineTime > 0 ? Data().DeadSpineTime : LieWithoutRow;
     marks_.Begin(BuffMarks::Enemy, Combat(), EnemyId(), IsBig());
+    frost_.Reset();
     Combat().monsterType = Data().EnemyType;
     Combat().monsterRangeType = Data().EnemyRangeType;
     Combat().IsRangedUnit = IsLongRange();
@@ -187,6 +188,7 @@ void EntityEnemy::CountDown(float seconds) {
 }
 
 void EntityEnemy::Behave(float seconds) {
+    if (frost_.Running()) return frost_.Walk(seconds);
     OnExecute(seconds);
     if (IsDead() || casting_ > 0 || StandsStill()) return;
     if (knockLeft_ > 0) return StepBack(seconds);
@@ -350,6 +352,7 @@ void EntityEnemy::Summon(int enemyId, int count, const std::function<engine::Vec
 
 void EntityEnemy::Rise(float share) {
     SetIsDead(false);
+    frost_.Reset();
     CombatContext::AddObject2CombatEntity(GetNode(), Combat());
     Combat().Attributes()->HealthPoint().SetBase(MaxHP() * share);
     untilDrop_ = DropAfter;
@@ -449,7 +452,7 @@ void EntityEnemy::Held(const std::string& how, float seconds) {
 }
 
 void EntityEnemy::OnReceiveDead(const EntityDeadEvent& event) {
-    if (!event.isClearDead && Rescue()) return;
+    if (!event.isClearDead && !frost_.Exploded() && (frost_.Begin() || Rescue())) return;
     EntityTargetable::OnReceiveDead(event);
     clearWaveFlag = clearWaveFlag || event.isClearDead;
     Die();

@@ -61,6 +61,17 @@ TEST_CASE("The altar's priest burns a common one, and calls another to its place
     CHECK(field.arena->Purse().SilverNum == silver);
 }
 
+TEST_CASE("Whom the altar's priest burns falls there, also under a lich's shield") {
+    LoadGameTables();
+    QuietField field;
+    field.Add(1809, {5, 6});
+    const engine::Ref<EntityEnemy> victim(field.Add(1801, {4, 5}));
+    victim->Combat().Attributes()->MoveSpeed().SetBase(0);
+    victim->Combat().AddBuff({.BuffName = "NecroLichFrostShiedAvo", .Value1 = 0.1f, .Duration = 20});
+    field.Run(8.5f);
+    CHECK((!victim || victim->IsDead()));
+}
+
 TEST_CASE("Close to death the altar's guardian draws the shots to itself, once") {
     LoadGameTables();
     QuietField field;
@@ -176,6 +187,8 @@ TEST_CASE("The tree's guard grows again out of its seed, once") {
     QuietField field;
     EntityEnemy& guard = field.Add(2004, {5, 6});
     const float health = guard.MaxHP();
+    guard.Combat().AddBuff({.BuffName = "NecroLichFrostShiedAvo", .Value1 = 0.1f, .Duration = 5});
+    REQUIRE(guard.Combat().HaveBuff("NecroLichFrostShiedAvo"));  // whose bearers walk to the wall when they fall
     guard.DieNow();
     field.Run(0.1f);
     CHECK(!guard.IsDead());

@@ -174,26 +174,39 @@ TEST_CASE("The behemoth's ball takes hits, and bursts without harm when it break
     }
 }
 
-TEST_CASE("Who falls under a lich's shield walks on to the wall") {
+TEST_CASE("Who falls under a lich's shield walks on to the wall, of whatever people it is") {
     LoadGameTables();
-    EnemyField field({101});
-    field.Wave().doNextWave();
-    const engine::Ref<EntityEnemy> soldier(field.Add(1601, {4, 5}));
-    EntityEnemy& lich = field.Add(1607, {6, 5});
-    field.Run(0.2f);
-    REQUIRE(soldier->Combat().HaveBuff("NecroLichFrostShiedAvo"));
-    CHECK(!lich.Combat().HaveBuff("NecroLichFrostShiedAvo"));
-    lich.DieNow();
-    soldier->DieNow();
-    CHECK(!soldier->IsDead());
-    CHECK(!soldier->CanAttacked());
-    field.Run(0.2f);
-    CHECK(soldier->Marks().Shows("NecroLichFrostShiedAvo"));  // in its ice
-    field.Unshield();
-    const float health = field.Hero().HP();
-    for (int i = 0; i < 200 && soldier && !soldier->IsDead(); ++i) field.Run(0.1f);
-    CHECK((!soldier || soldier->IsDead()));
-    CHECK(field.Hero().HP() < health);
+    for (const int kind : {1601, 403, 603}) {  // the last one survives its first death elsewhere
+        CAPTURE(kind);
+        EnemyField field({101});
+        field.Wave().doNextWave();
+        const engine::Ref<EntityEnemy> soldier(field.Add(kind, {4, 5}));
+        EntityEnemy& lich = field.Add(1607, {6, 5});
+        field.Run(0.2f);
+        REQUIRE(soldier->Combat().HaveBuff("NecroLichFrostShiedAvo"));
+        CHECK(!lich.Combat().HaveBuff("NecroLichFrostShiedAvo"));
+        lich.DieNow();
+        soldier->DieNow();
+        CHECK(!soldier->IsDead());
+        CHECK(!soldier->CanAttacked());
+        field.Run(0.2f);
+        CHECK(soldier->Marks().Shows("NecroLichFrostShiedAvo"));  // in its ice
+        field.Unshield();
+        const float health = field.Hero().HP();
+        for (int i = 0; i < 200 && soldier && !soldier->IsDead(); ++i) field.Run(0.1f);
+        CHECK((!soldier || soldier->IsDead()));
+        CHECK(field.Hero().HP() < health);
+    }
+}
+
+TEST_CASE("A seed of nature, which can't walk, dies at once though a lich shields it") {
+    LoadGameTables();
+    Calm field;
+    EntityEnemy& seed = field.Add(110021, {5, 4});
+    seed.Combat().AddBuff({.BuffName = "NecroLichFrostShiedAvo", .Value1 = 0.1f, .Duration = 5});
+    REQUIRE(seed.Combat().HaveBuff("NecroLichFrostShiedAvo"));
+    seed.DieNow();
+    CHECK(seed.IsDead());
 }
 
 TEST_CASE("A lich shields nobody while it is held, nor on its own last way") {

@@ -102,6 +102,17 @@ TEST_CASE("An axeman throws its axe though it is held") {
     CHECK(thrown);
 }
 
+TEST_CASE("An axeman throws nothing on its last way, in a lich's ice") {
+    LoadGameTables();
+    QuietField field;
+    EntityEnemy& axeman = field.Add(1704, {field.WallX() + 3, 6});
+    axeman.Combat().Attributes()->Attack().SetBase(1);  // the hero stands
+    axeman.Combat().AddBuff({.BuffName = "NecroLichFrostShiedAvo", .Duration = 5});
+    axeman.DieNow();
+    REQUIRE(!axeman.IsDead());
+    field.Run(2.5f, [&] { CHECK(!field.Hero().Combat().HaveBuff("DevilGunBreak")); });
+}
+
 TEST_CASE("Each shot of the marsh's doctor prolongs the poison") {
     LoadGameTables();
     QuietField field;

@@ -2,7 +2,6 @@
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/Bring.h"
-#include "battle/enemies/GreatWall.h"
 #include "battle/enemies/WorldBoss.h"
 #include "battle/waves/WaveEnemyControl.h"
 #include "framework/RandomUtils.h"
@@ -10,7 +9,7 @@
 namespace kelvrax {
 namespace {
 
-class EntityGreatWallWhiteNightKingEnemy final : public WorldBoss<GreatWall> {
+class EntityGreatWallWhiteNightKingEnemy final : public WorldBoss<EntityEnemy> {
     static constexpr int Circle = 4060, Behemoth = 1604, IceCube = 1605;
     static constexpr float CircleX = 1.475f, Sacrifices = 0.1f, DiesAfter = 0.5f;
     static constexpr const char *Weakens = "WhiteNightKingReduceAtk", *Bleeds = "WhiteNightKingBleedReduceSlimeHp";

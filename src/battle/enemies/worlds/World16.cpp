@@ -1,6 +1,5 @@
 // Great Snow Wall
 #include "battle/combat/AttributeComponent.h"
-#include "battle/enemies/GreatWall.h"
 #include "battle/enemies/MultiMode.h"
 #include "battle/enemies/StunningMage.h"
 #include "battle/entities/EntityParticle.h"
@@ -9,14 +8,14 @@
 namespace kelvrax {
 namespace {
 
-REGISTER_FOES(GreatWall, "EntityGreatWallInfantryEnemy", "EntityGreatWallShooterEnemy");
-REGISTER_FOES(MultiModeInfantry<GreatWall>, "MMEntityGreatWallInfantryEnemy");
-REGISTER_FOES(MultiModeArcher<GreatWall>, "MMEntityGreatWallShooterEnemy");
-REGISTER_FOES(StunningMage<GreatWall>, "EntityGreatWallSageEnemy");
+REGISTER_FOES(EntityEnemy, "EntityGreatWallInfantryEnemy", "EntityGreatWallShooterEnemy");
+REGISTER_FOES(MultiModeInfantry<>, "MMEntityGreatWallInfantryEnemy");
+REGISTER_FOES(MultiModeArcher<>, "MMEntityGreatWallShooterEnemy");
+REGISTER_FOES(StunningMage<>, "EntityGreatWallSageEnemy");
 
 // Rolls a snowball before it, which takes the hits. Near the wall it lets go, and the ball hits a hero. Those that
 // their king has called have none.
-class EntityGreatWallBehemothEnemy final : public GreatWall {
+class EntityGreatWallBehemothEnemy final : public EntityEnemy {
     static constexpr int SnowBall = 34201, Burst = 34202;
     static constexpr float Before = 0.75f, Speed = 10, Edge = 1.39f;
     struct Numbers {
@@ -80,7 +79,7 @@ class EntityGreatWallBehemothEnemy final : public GreatWall {
 };
 REGISTER_FOES(EntityGreatWallBehemothEnemy, "EntityGreatWallBehemothEnemy");
 
-class EntityGreatWallNecroLichEnemy final : public GreatWall {  // shields others, who march on when they fall
+class EntityGreatWallNecroLichEnemy final : public EntityEnemy {  // shields others, who march on when they fall
     struct Numbers {
         float cd = 10, time = 5, avoRate = 0.1f, shielScale = 0.1f, damage = 0.1f, atkrange = 6;
         int number = 1;
@@ -91,24 +90,22 @@ class EntityGreatWallNecroLichEnemy final : public GreatWall {  // shields other
 
     void OnStart() override { untilShield_ = 0; }
     void OnExecute(float seconds) override {
-        GreatWall::OnExecute(seconds);
         untilShield_ -= seconds;
-        if (untilShield_ > 0 || StandsStill()) return;
+        if (untilShield_ > 0) return;
         untilShield_ = numbers_->cd;
         FrostShied();
     }
     void FrostShied() {
         std::vector<EntityEnemy*> others = Enemies([this](EntityEnemy& other) {
-            return &other != this && !other.IsBoss() && !other.Combat().HaveBuff(FrostShield);
+            return &other != this && !other.IsBoss() && !other.Combat().HaveBuff(FrostMarch::Shield);
         });
         std::ranges::reverse(others);  // the newest first
         if (others.size() > static_cast<std::size_t>(std::max(numbers_->number, 1)))
             others.resize(std::max(numbers_->number, 1));
         for (EntityEnemy* other : others) {
-            Give(*other, {.BuffName = FrostShield, .Value1 = numbers_->avoRate, .Duration = numbers_->time});
+            Give(*other, {.BuffName = FrostMarch::Shield, .Value1 = numbers_->avoRate, .Duration = numbers_->time});
             if (numbers_->shielScale > 0) other->GiveExtraHp(other->MaxHP() * numbers_->shielScale);
-            if (auto* own = dynamic_cast<GreatWall*>(other))
-                own->SetDeathMartyrdomExplosionJuli(numbers_->atkrange, numbers_->damage);
+            other->Frost().SetDeathMartyrdomExplosionJuli(numbers_->atkrange, numbers_->damage);
         }
     }
 };

@@ -35,6 +35,7 @@ REGISTER_FOES(EntityAltarMasterEnemy, "EntityAltarMasterEnemy");
 // Sacrifices one of its own, has the victim's strength for a while, and then calls another one to where it stood.
 class EntityAltarEmberPriestEnemy final : public EntityEnemy {
     static constexpr const char* Blessing = "AltarEmberPriestBlessing";
+    static constexpr float Everywhere = 100;
     struct Numbers {
         float time = 5, time1 = 3;
         FIELDS(time, time1)
@@ -68,6 +69,7 @@ class EntityAltarEmberPriestEnemy final : public EntityEnemy {
             Combat().Attributes()->HealthPoint().SetBase(std::min(HP(), MaxHP()));
             UpdateHealth();
         });
+        victim.Frost().SetDeathMartyrdomExplosionJuli(Everywhere, 0);  // in a lich's ice, too, it falls there
         victim.DieNow();
     }
     void Call(engine::Vec3 grave) {

@@ -53,7 +53,10 @@ class EntityAncientTreeGuardEnemy final : public EntityEnemy {
                           }});
     }
 
-    bool Rescue() override {
+    void OnReceiveDead(const EntityDeadEvent& event) override {  // the seed comes before all else
+        if (event.isClearDead || !BecomeSeed()) EntityEnemy::OnReceiveDead(event);
+    }
+    bool BecomeSeed() {
         if (std::exchange(fell_, true)) return false;
         SetIsDead(false);
         guards_.End();

@@ -26,6 +26,7 @@ class EntitySeedOfNatureEnemy final : public HeardMaster {
         if (seed.Duration > 0) After(seed.Duration, [this] { TurnBack(); });
     }
     float MoveSpeed() const override { return 0; }
+    bool CanMove() const override { return false; }
     bool CanAttack() const override {  // nothing else disarms or holds it
         return !GetTimeSpacePause() && !ItemHollisPumpkinBomb::On(*this);
     }
