@@ -99,6 +99,11 @@ void BuffAbility::RemoveStackBuff(const std::string& name, int count) {
         --count;
     }
 }
+void BuffAbility::RemoveBuffsOf(const std::string& name, const CombatEntity& source) {
+    EachLive(name, [&source](Buff& buff) {
+        if (!buff.GetSource() || buff.GetSource() == &source) buff.Remove();
+    });
+}
 void BuffAbility::RemoveAllBuffs() {
     for (std::size_t i = 0; i < names_.size(); ++i) RemoveBuff(names_[i]->kind.name);
 }

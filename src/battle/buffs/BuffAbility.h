@@ -20,7 +20,8 @@ public:
     void ResetBuffValue(const StatusConfigDto& request, CombatEntity* source);  // values only
 
     void RemoveBuff(const std::string& name);
-    void RemoveStackBuff(const std::string& name, int count);  // the oldest
+    void RemoveStackBuff(const std::string& name, int count);                 // the oldest
+    void RemoveBuffsOf(const std::string& name, const CombatEntity& source);  // and of those who have left
     void RemoveAllBuffs();
     void RemoveAllDeBuffs();
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/LevelControl.h"
+#include "battle/buffs/BuffAbility.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/controls/TowerControl.h"
 
@@ -36,11 +37,11 @@ void Parasites::Hit(const DamageAction& hit, EntityTower& tower) {
     enemy->AddBuff({.BuffName = Cure, .Value1 = healed, .Interval1 = numbers_.pace}, enemy);
 }
 
+// Its own go with it, and those of enemies that left without dying, as who was made small.
 void Parasites::Die(EntityEnemy& enemy) {
-    for (EntityTower* tower : enemy.Level().Towers().All()) {
-        const auto own = [&enemy](const auto& other) { return other.Get() == &enemy.Combat(); };
-        if (std::erase_if(hosts_[*tower], own) > 0) tower->Combat().RemoveStackBuff(Parasite, 1);
-    }
+    const auto over = [&enemy](const auto& other) { return !other || other.Get() == &enemy.Combat(); };
+    for (EntityTower* tower : enemy.Level().Towers().All())
+        if (std::erase_if(hosts_[*tower], over) > 0) tower->Combat().Buffs()->RemoveBuffsOf(Parasite, enemy.Combat());
 }
 
 void Parasites::Describe(WorldEffectRows& rows) const {

@@ -172,17 +172,22 @@ TEST_CASE("In world 8 poison does half as much to a team with an earth slime") {
 }
 
 TEST_CASE("In world 8 each enemy plants one parasite in a slime, which dies with it") {
-    WorldFight fight(108, {Fire});
-    EntityEnemy& first = fight.Enemy();
-    EntityEnemy& second = *fight.level->Waves().CurrentWaveEnemyControl().CreateEnemy(first.Element());
-    CombatEntity& slime = fight.Slime().Combat();
-    slime.Attributes()->DodgeRate().SetBase(0);
-    for (EntityEnemy* enemy : {&first, &first, &second}) WorldFight::Strike(enemy->Combat(), slime, 1);
-    CHECK(slime.GetBuffStackCount("WorldEffectPoisonDamage") == 2);
-    CHECK(first.Combat().HaveBuff("WorldEffectCure"));
-    first.DieNow();
-    fight.Pass(0.1f);
-    CHECK(slime.GetBuffStackCount("WorldEffectPoisonDamage") == 1);
+    for (const bool firstDies : {true, false}) {
+        CAPTURE(firstDies);
+        WorldFight fight(108, {Fire});
+        EntityEnemy& first = fight.Enemy();
+        EntityEnemy& second = *fight.level->Waves().CurrentWaveEnemyControl().CreateEnemy(first.Element());
+        CombatEntity& slime = fight.Slime().Combat();
+        slime.Attributes()->DodgeRate().SetBase(0);
+        for (EntityEnemy* enemy : {&first, &first, &second}) WorldFight::Strike(enemy->Combat(), slime, 1);
+        CHECK(slime.GetBuffStackCount("WorldEffectPoisonDamage") == 2);
+        CHECK(first.Combat().HaveBuff("WorldEffectCure"));
+        (firstDies ? first : second).DieNow();
+        fight.Pass(0.1f);
+        const auto left = slime.GetBuffsByName("WorldEffectPoisonDamage");
+        REQUIRE(left.size() == 1);
+        CHECK(left[0]->GetSource() == &(firstDies ? second : first).Combat());
+    }
 }
 
 TEST_CASE("In world 9 a first bar takes the hits, and its loss makes enemies angry") {
