@@ -46,6 +46,24 @@ TEST_CASE("Who rises has the dragon's shield again, however soon") {
     CHECK(guarded(Second));
 }
 
+TEST_CASE("The dragon's shield is a share of the health that the world leaves") {
+    LoadGameTables();
+    constexpr int WithoutEarth = 17;  // heroes have a fifth of theirs
+    EnemyField field(Trial{.team = {Main, Second}, .world = WithoutEarth, .gear = Trial::Gear({}, {{204002, 15}})});
+    const auto look = [&] {
+        field.Run(0.1f);
+        for (EntityTower* hero : field.arena->Towers().All()) {
+            const auto shield = hero->Combat().GetBuffsByName("DragonHeartShieldInitShield");
+            REQUIRE(shield.size() == 1);
+            CHECK(shield[0]->GetValue() == doctest::Approx(0.1 * hero->MaxHp()));
+        }
+    };
+    look();
+    for (EntityTower* hero : field.arena->Towers().All()) hero->OnDead(true);
+    field.arena->Towers().ReviveTower(1);
+    look();
+}
+
 TEST_CASE("Only bosses lose health to the dragon's blade, once, and are hit harder") {
     LoadGameTables();
     const auto struck = [](int kind, const Trial::Numbered& relics) {

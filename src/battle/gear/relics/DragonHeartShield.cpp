@@ -30,12 +30,17 @@ class DragonHeartShield final : public TeamPerk {
     Params<Shielded> shielded_{*this, 10};
     Params<Broken> broken_{*this, 15};
 
+    // Others' skills and the world's rules may yet change the health that it is a share of.
     void OnStart() override {
         EachSlime([this](EntityTower& tower) { Guard(tower); });
+        After(0, [this] { EachSlime([this](EntityTower& tower) { Renew(tower, First(tower)); }); });
     }
     void OnRise(EntityTower& tower) override { Guard(tower); }
+    StatusConfigDto First(const EntityTower& tower) const {
+        return {.BuffName = "DragonHeartShieldInitShield", .Value1 = tower.MaxHp() * shield_->shield};
+    }
     void Guard(EntityTower& tower) {
-        Give(tower, {.BuffName = "DragonHeartShieldInitShield", .Value1 = tower.MaxHp() * shield_->shield});
+        Give(tower, First(tower));
         if (!!criticals_)
             Give(tower, {.BuffName = "DragonHeartShieldCritDamageReduce", .Value1 = criticals_->critDamageReduce});
         OnShield(tower, AttributeType::ShieldValue, tower.Attribute(AttributeType::ShieldValue) > 0);
