@@ -39,14 +39,21 @@ bool SkillCast::CanDoSkill() const {
     return IsActive() && timer_ >= length_ && !tower_->Level().GetTimeSpacePause();
 }
 
-// Whoever rises can cast at once.
+float SkillCast::Length() const {
+    const float seconds = Cooldown();
+    return seconds > 0 ? seconds : UnknownCooldown;
+}
+
+// Whoever rises can cast at once. Talents that are bought meanwhile let allies rest less.
 void SkillCast::Update(float seconds) {
     if (!Stands()) {
         fallen_ = true;
         return;
     }
     if (std::exchange(fallen_, false)) ResetSkillTimerToCdEnd();
-    if (timer_ < length_) timer_ += seconds;
+    if (timer_ >= length_) return;
+    if (TowerId == 0) length_ = Length();
+    timer_ += seconds;
 }
 
 std::string_view SkillCast::Refusal() const {
@@ -59,8 +66,7 @@ std::string_view SkillCast::Refusal() const {
 // How long it takes is asked each time: gear and skills may have changed it.
 bool SkillCast::Release() {
     if (!CanDoSkill() || !Cast()) return false;
-    const float seconds = Cooldown();
-    length_ = seconds > 0 ? seconds : UnknownCooldown;
+    length_ = Length();
     timer_ = 0;
     ++releaseCount_;
     if (TowerId != 0) tower_->Level().Tell(SkillCastEventArgs{TowerId, SkillId});

@@ -49,6 +49,8 @@ protected:
     const engine::Ref<Perk> perk_;
 
 private:
+    float Length() const;
+
     const engine::Ref<EntityTower> tower_;
     const bool disabled_;
     bool silenced_ = false, fallen_ = false;

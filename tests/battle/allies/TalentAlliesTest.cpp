@@ -75,6 +75,19 @@ TEST_CASE("The talent that protects the dryad takes its share from blows") {
     CHECK(left(0.4) == doctest::Approx(0.7));
 }
 
+TEST_CASE("The dryad's talents shorten the rest that runs, too") {
+    EnemyField field({101});
+    SkillCast* call = CastOf(field, "SkillBtnDryad");
+    REQUIRE(call->Release());
+    field.Run(2);
+    CHECK(call->Left() > 0.9f);
+    MemberFortressDto numbers = field.arena->Talents().Fortress(101);
+    numbers.dryadTime = 4;
+    field.arena->Talents().Team().SetFortress(101, numbers);
+    field.Run(0.1f);
+    CHECK(call->Left() == doctest::Approx(0.5f).epsilon(0.1));
+}
+
 TEST_CASE("What an enemy throws back at the dryad is seen on her, and may fell her") {
     EnemyField field({101});
     REQUIRE(CastOf(field, "SkillBtnDryad")->Release());
