@@ -2,6 +2,7 @@
 // faster and faster.
 #include "battle/combat/DamageAction.h"
 #include "battle/raid/EntityRaidBossBase.h"
+#include "battle/talents/GameTalentControl.h"
 #include "framework/RandomUtils.h"
 
 namespace kelvrax {
@@ -64,8 +65,11 @@ class EntityRaidBoss13 final : public EntityRaidBossBase {
                  .CustomStackCount = numbers_->maxBleedStacks,
                  .Interval1 = 1}};
     }
+    // Only what thick shields would keep off: others don't weaken its bites.
     void OnHit(EntityTower& tower, DamageAction& hit) override {
-        if (tower.Combat().CurrentGoldShield().Value() <= 0 && tower.Combat().CurrentShield().Value() > 0)
+        const MemberFortressDto& hero = Level().Talents().Fortress(tower.towerId);
+        const bool thick = hero.shieldHP > 0 && hero.shieldDamageResistance > 0;
+        if (thick && tower.Combat().CurrentGoldShield().Value() <= 0 && tower.Combat().CurrentShield().Value() > 0)
             Hit(tower, hit.DamageValue * numbers_->shieldDamageRatio);
     }
 };

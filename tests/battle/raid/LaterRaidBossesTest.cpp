@@ -2,6 +2,7 @@
 #include "../enemies/LiveThrough.h"
 #include "battle/combat/CureAction.h"
 #include "battle/combat/DamageAction.h"
+#include "battle/talents/GameTalentControl.h"
 
 using namespace kelvrax;
 
@@ -79,6 +80,26 @@ TEST_CASE("Who has been turned to stone is free again after the next hit") {
         stone = now;
     });
     CHECK(changes >= 4);
+}
+
+TEST_CASE("The wolf bites through thick shields only") {
+    const auto bite = [](double thickness) {
+        Duel duel(30013);
+        GameTalentControl& talents = duel.arena->Talents();
+        MemberFortressDto hero = talents.Fortress(101);
+        hero.shieldHP = Duel::Plenty;
+        hero.shieldDamageResistance = thickness;
+        talents.Team().SetFortress(101, hero);
+        duel.arena->Towers().ChangeMemberFortress();
+        CappedValue shield = duel.Hero().Combat().CurrentShield();
+        shield.Reset();
+        const float before = shield.Value();
+        float lost = 0;
+        duel.Run(10, [&] { lost = lost > 0 ? lost : before - shield.Value(); });
+        return lost;
+    };
+    const float through = bite(1e-6) / bite(0);
+    CHECK(through > 1.1f);
 }
 
 TEST_CASE("The raised shield parries three hits, whoever strikes it is struck back") {
