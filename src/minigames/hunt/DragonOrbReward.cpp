@@ -16,6 +16,7 @@ void DragonOrbReward::OnInit() {
 }
 
 void DragonOrbReward::OnOpen() {
+    unanswered_ = false;
     rewardContent.Show(Param().Rewards);
     btnClaim.GetNode().SetActive(!Param().Rewards.empty());
 }
@@ -30,15 +31,17 @@ Task<> DragonOrbReward::Claim() {
     std::vector<RewardsDto> given = Param().Rewards;
     const bool wasTaken = TreasureHunt::IsClaimOpen();
     const bool settled = co_await TreasureHunt::SettleClaim();
+    unanswered_ |= !settled;
     if (!settled) co_return ShowTip("Failed to claim rewards. Please try again.");
     if (!wasTaken) {
         const auto claimed = co_await TreasureHunt::Claim();
         const bool isTaken = claimed.Code() == MiniGameApi::AlreadyTaken;
         if (!claimed && !isTaken) {
+            unanswered_ |= claimed.Code() == Reply<Nothing>::NoAnswer;
             MiniGameController::TellRefusal(MiniGame::Get("dragon"), claimed.Code());
             co_return ShowTip("Failed to claim rewards. Please try again.");
         }
-        given = RewardUtil::MergeRewards(claimed.Rewards);
+        if (!isTaken || !unanswered_) given = RewardUtil::MergeRewards(claimed.Rewards);
     }
     Close();
     if (given.empty()) co_return ShowTip("No pending rewards.");

@@ -22,6 +22,8 @@ class DragonOrbReward final : public Form<DragonOrbRewardParam> {
     void OnOpen() override;
     void OnClose() override;
     Task<> Claim();
+
+    bool unanswered_ = false;  // a claim of these prizes, which the game repeats by itself
 };
 
 }  // namespace kelvrax

@@ -3,6 +3,7 @@
 #include "LostServerEnd.h"
 #include "UnreliableWay.h"
 #include "minigames/hall/GamePlayer.h"
+#include "minigames/hunt/DragonOrbReward.h"
 
 using namespace kelvrax;
 
@@ -89,4 +90,27 @@ TEST_CASE("A launch that is answered late takes one ball, also when the balance 
     HttpPeer::Settle();
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::DragonBalls) == 4);
     CHECK(TreasureHunt::Balls() == 5);
+}
+
+TEST_CASE("Prizes that came while their player had no answer are shown at the next try") {
+    GamePlayer player("2026-05-12 12:00:00");
+    REQUIRE(GamePlayer::Code(getState) == 0);
+    Break(0);
+    REQUIRE(GamePlayer::Code(tellHits) == 0);
+    REQUIRE(OpenUIForm(EnumUIForm::DragonOrbReward, DragonOrbRewardParam{{{.PropCode = "50159", .Num = 1}}, {}}));
+    const auto tap = [] {
+        GetUIForm(EnumUIForm::DragonOrbReward)->Find<Button>("btnClaim")->Click();
+        HttpPeer::Settle();
+    };
+    UnreliableWay way(player->Url());
+    way.mood = UnreliableWay::LosesAnswers;
+    Requests::SetBaseUrl(way.Url());
+    tap();
+    way.mood = UnreliableWay::Passes;
+    OpenTrades::SendAgain();
+    HttpPeer::Settle();
+    CHECK(Pending() == 0);
+    CHECK_FALSE(GetUIForm(EnumUIForm::CongratulateCommon));
+    tap();
+    CHECK(GetUIForm(EnumUIForm::CongratulateCommon));
 }
