@@ -44,8 +44,10 @@ engine::Task<> ReportSeason(const MiniGame* game, IslandSeasonData last, SeenSea
     const auto end = co_await MiniGameApi::GetFinalRankIndex(ask);
     const SeenSeason seen = SeenSeasons.Get(KeyOf(*game));
     if (!end || !seen || seen->LastCycleId != last.LastCycleId) co_return;  // no answer, or reported meanwhile
-    Parameters about{{"server_id", *last.LastGroupId}};
-    if (end->finalRankIndex) about.push_back({"place", *end->finalRankIndex});
+    const bool isNest = IsDragonNest(*game);  // whose reports have the server as text, and always a place
+    const std::int64_t group = *last.LastGroupId;
+    Parameters about{{"server_id", isNest ? ReportValue(std::to_string(group)) : ReportValue(group)}};
+    if (end->finalRankIndex || isNest) about.push_back({"place", end->finalRankIndex.value_or(0)});
     const std::string dates = ReportText::Dates(last.LastStartTimeLong.value_or(0), last.LastEndTimeLong.value_or(0));
     about.push_back({"rewards", MaterialDataManager::GetRewardStr(RewardUtil::Read(end->rewards))});
     about.push_back({"start_end_date", dates});

@@ -26,6 +26,8 @@ TEST_CASE("When the next run of a game has begun, the statistics hear once how t
         REQUIRE(seasons.size() == 1);
         CHECK(seasons[0].back().first == "start_end_date");
         CHECK(*seasons[0].back().second.Get<std::string>() == dates);
+        const bool isText = seasons[0].front().second.Get<std::string>() != nullptr;  // the server's id
+        CHECK(isText == (std::string_view(game) == "dragon"));
         AppMetricaUtility::SetReceiver({});
     }
 }
