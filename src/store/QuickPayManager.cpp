@@ -60,18 +60,19 @@ struct UnsurePayments : engine::Singleton<UnsurePayments> {
     std::set<std::string> products;
 };
 
-// False: the server gave no answer, so there may be more.
-Task<bool> DeliverOpenOrders() {
-    std::set<std::string> checked;
+// The products that are paid for and can't be given yet. None: the server gave no answer, so there may be more.
+Task<std::optional<std::set<std::string>>> DeliverOpenOrders() {
+    std::set<std::string> checked, left;
     while (true) {
         const auto order = co_await CNSApi::GetUnDeliveredOrders();
         if (!order) {
             Log::Debug("[CNSController] CheckUnDeliveredOrders errorCode: {}", order.Code());
-            co_return false;
+            co_return std::nullopt;
         }
-        if (order->transactionId.empty() || !checked.insert(order->transactionId).second) co_return true;
+        if (order->transactionId.empty() || !checked.insert(order->transactionId).second) co_return left;
         Log::Debug("[CNSController] CheckUnDeliveredOrders >>>>> 补单 {}", order->transactionId);
         co_await QuickPayManager::DoShipping(order->productId, order->transactionId, order->chosen);
+        if (!OrderDataManager::GetOrderRecord(order->transactionId)) left.insert(order->productId);
     }
 }
 
@@ -79,13 +80,14 @@ Task<bool> DeliverOpenOrders() {
 Task<bool> HasNotCome(std::string productId) {
     const std::string last = OrderDataManager::IdOfLast(productId);
     const NetWait wait;
-    const bool areKnown = co_await DeliverOpenOrders();
+    const auto left = co_await DeliverOpenOrders();
     if (OrderDataManager::IdOfLast(productId) != last) co_return false;
-    if (!areKnown) {
+    const bool mayPay = left && !left->contains(productId);
+    if (!mayPay) {
         Fire(PurchaseFailedEventArgs{productId});
-        ShowNoAnswer();
+        left ? ShowTip("common.file.trouble") : ShowNoAnswer();
     }
-    co_return areKnown;
+    co_return mayPay;
 }
 
 Task<> Buy(std::string productId, std::string chosen) {

@@ -107,6 +107,23 @@ TEST_CASE("who hears that a payment has failed, though only its answers were los
     CHECK(Shop::Gems() == 180);
 }
 
+TEST_CASE("who has paid for what can't be stored yet doesn't pay for it again") {
+    const Shop shop;
+    CHECK(DeliverGoodsUtility::DeliverGoods("5", "an earlier one"));
+    DBComponent::File().Run(
+        "CREATE TRIGGER full BEFORE INSERT ON Vantor_OrderRecord BEGIN SELECT RAISE(ABORT, 'full'); END");
+    MyIAPManager::Purchase(5);
+    Shop::Answer("btnConfirm");
+    HttpPeer::Settle();
+    for (const int gems : {120, 180}) {
+        MyIAPManager::Purchase(5);
+        HttpPeer::Settle();
+        CHECK_FALSE(HasUIForm(EnumUIForm::TestStore));
+        CHECK(Shop::Gems() == gems);
+        DBComponent::File().Run("DROP TRIGGER IF EXISTS full");
+    }
+}
+
 TEST_CASE("who cancels gets and pays nothing, and so does everybody where the store is off") {
     const Shop shop;
     MyIAPManager::Purchase(5);
