@@ -18,7 +18,8 @@ public:
     std::string Url() const { return peer_.Url(); }
     std::atomic<Mood> mood = Passes;
     std::atomic<int> requests = 0;
-    std::atomic<int> delay = 0;  // ms, of each
+    std::atomic<int> delay = 0;          // ms, of each
+    std::function<void()> whenAnswered;  // by the server; on another thread
 
 private:
     std::string Pass(std::string request) {
@@ -28,6 +29,7 @@ private:
         const std::string own = HostOf(Url());  // the server knows its own name only
         request.replace(request.find(own), own.size(), "127.0.0.1:" + std::to_string(port_));
         const std::string answer = Ask(request.insert(request.find("\r\n") + 2, "Connection: close\r\n"));
+        if (whenAnswered) whenAnswered();
         if (mood == CutsAnswers) return answer.substr(0, answer.size() - 1);
         return mood == LosesAnswers ? "" : answer;
     }

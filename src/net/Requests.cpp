@@ -132,6 +132,9 @@ void Requests::LogRefusal(const Route& route, int code, std::string_view text) {
 bool Requests::MetFullDisk() {
     return metFullDisk;
 }
+void Requests::MeetFullDisk() {
+    metFullDisk = true;
+}
 
 std::string Requests::getHttpToken() {
     TokenDto token{ServerTimeComponent::GetServerTimeStr(), std::nullopt};

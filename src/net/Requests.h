@@ -78,6 +78,7 @@ public:
 
     // Why the last request that got no answer got none: the server inside the game can't store anything.
     static bool MetFullDisk();
+    static void MeetFullDisk();           // or the game can't store what it answered
     static constexpr int FullDisk = 507;  // the status that says so
 
     static std::string getHttpToken();  // says who asks, and when; each request carries one as a header

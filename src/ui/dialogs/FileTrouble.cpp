@@ -1,5 +1,6 @@
 // Tells the player when their file can't be written. What they have earned in a battle waits; what they wanted to buy
 // or to claim hasn't happened.
+#include "data/player/rewards/Trade.h"
 #include "engine/app/Session.h"
 #include "framework/StartStep.h"
 #include "framework/events/FileEvents.h"
@@ -21,7 +22,11 @@ class FileTrouble final : public engine::Singleton<FileTrouble> {
         constexpr double Quiet = 60;  // seconds, in which the player can go on with a battle, or leave it
         const bool again = co_await AskPlayer("Tips", "common.file.trouble", "Retry", "");
         quietUntil_ = engine::Clock::RealNow() + Quiet;
-        if (again) StoreNowOrLater([] { DBComponent::SetDataVersion(DBComponent::GetDataVersion()); });
+        if (!again) co_return;
+        StoreNowOrLater([] {
+            DBComponent::SetDataVersion(DBComponent::GetDataVersion());
+            DBComponent::AfterCommit(OpenTrades::SendAgain);  // what was paid for meanwhile
+        });
     }
 
     engine::Subscription trouble_;

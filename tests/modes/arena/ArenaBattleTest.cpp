@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "Launched.h"
 #include "UnreliableWay.h"
 #include "battle/IProcedureSceneBase.h"
@@ -143,4 +144,29 @@ TEST_CASE("A crash after a ticket of the arena was paid leaves the player with a
     OpenTrades::SendAgain();
     CHECK(game.Comes(PvpController::HasPaidBattle));
     CHECK(ArenaTickets::GetAvailableTicketCount() == Tickets);
+}
+
+TEST_CASE("A challenge that was paid for while the disk was full waits for the player after a tap on Retry") {
+    FaultyDisk disk;
+    Launched game;
+    game.server->SetTime(DateTimeUtility::Parse("2026-05-06 12:00:00"));
+    REQUIRE(game.ComesHome());
+    Value<bool>{"pvp.unlock.record.guide"}.Set(true);
+    Fire(ChangeSceneEventArgs{.SceneId = 900});
+    REQUIRE(game.Reaches("ProcedurePvpHome"));
+    for (const char* button : {"btnChallenge", "challengeBtn", "btnSlime1Add", "selectBtn"}) REQUIRE(game.Tap(button));
+    HttpPeer::Settle();
+    {
+        UnreliableWay way(game.server->Url());
+        way.whenAnswered = [&] { disk.Set(FaultyDisk::Full); };
+        Requests::SetBaseUrl(way.Url());
+        REQUIRE(game.Tap("btnStart"));
+        REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::Disconnect); }));
+        game.Connect();
+    }
+    CHECK_FALSE(PvpController::HasPaidBattle());
+    disk.Set(FaultyDisk::None);
+    REQUIRE(game.Tap("_btnConfirm"));
+    CHECK(game.Comes(PvpController::HasPaidBattle));
+    CHECK_FALSE(HasUIForm(EnumUIForm::NetLoading));
 }

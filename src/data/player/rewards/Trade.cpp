@@ -17,6 +17,7 @@ constexpr float SecondsBetween = 30;
 struct UnderWay : engine::Singleton<UnderWay> {
     std::set<std::string> trades;    // by their request
     std::set<std::string> repeated;  // those of them for whose answer nobody waits
+    std::set<std::string> answered;  // what is still open of these waits for another version of the game
 };
 
 // At once after the launch: a crash may have left some.
@@ -40,7 +41,7 @@ OpenTradeDto OpenTrades::Open(std::string_view path, std::string ask) {
 }
 
 OpenTradeDto OpenTrades::OpenOrRepeat(std::string_view path, std::string ask) {
-    auto& [underWay, repeated] = UnderWay::Instance();
+    auto& [underWay, repeated, answered] = UnderWay::Instance();
     for (const auto& [id, trade] : Trades::All()) {
         if (trade.path != path || trade.ask != ask) continue;
         if (repeated.erase(trade.requestId) || underWay.insert(trade.requestId).second) return trade;
@@ -50,11 +51,14 @@ OpenTradeDto OpenTrades::OpenOrRepeat(std::string_view path, std::string ask) {
 
 std::vector<RewardsDto> OpenTrades::Close(const OpenTradeDto& trade, int code, const AppMetricaDataDto& metrica,
                                           const std::function<void(Grant&)>& exchanged) {
-    UnderWay::Instance().repeated.erase(trade.requestId);
+    auto& [underWay, repeated, answered] = UnderWay::Instance();
+    repeated.erase(trade.requestId);
     if (code == Reply<Nothing>::NoAnswer) {
-        UnderWay::Instance().trades.erase(trade.requestId);
+        underWay.erase(trade.requestId);
+        answered.erase(trade.requestId);
         return {};
     }
+    answered.insert(trade.requestId);
     const auto isThis = [&](const OpenTradeDto& open) { return open.requestId == trade.requestId; };
     const auto isOpen = [&](const auto& open) { return isThis(open.second); };
     if (std::ranges::none_of(Trades::All(), isOpen)) return {};  // given already, by another answer
@@ -77,7 +81,9 @@ engine::Task<bool> OpenTrades::Settle(std::string path) {
     SendAgain();
     const auto isAnswered = [path] {
         return std::ranges::none_of(Trades::All(), [&path](const auto& open) {
-            return open.second.path == path && UnderWay::Instance().trades.contains(open.second.requestId);
+            const auto& [underWay, repeated, answered] = UnderWay::Instance();
+            const std::string& id = open.second.requestId;
+            return open.second.path == path && underWay.contains(id) && !answered.contains(id);
         });
     };
     co_await engine::Until(isAnswered);
@@ -95,6 +101,7 @@ void OpenTrades::SendAgain() {
             if (kind) (*kind)->Send(trade);
         } catch (const std::exception& error) {
             engine::Log::Exception(fmt::format("Trade {} with {} can't be read", trade._id, trade.path), error);
+            UnderWay::Instance().answered.insert(trade.requestId);
         }
     }
 }

@@ -12,6 +12,7 @@
 #include "engine/app/Registry.h"
 #include "engine/base/Log.h"
 #include "engine/record/Json.h"
+#include "engine/record/SqlDatabase.h"
 #include "framework/storage/DBComponent.h"
 #include "framework/storage/StoredRecord.h"
 #include "net/Endpoint.h"
@@ -90,6 +91,11 @@ private:
                 const Receipt receipt;
                 std::vector<RewardsDto> shown = OpenTrades::Close(trade, reply.Code(), metrica, exchange);
                 result.Set({reply, std::move(shown), receipt.Given()});
+            } catch (const engine::SqlError& error) {  // as if it had got lost on the way: the next try brings it
+                engine::Log::Exception("What the server has exchanged can't be stored now", error);
+                Requests::MeetFullDisk();
+                OpenTrades::Close(trade, Reply<Answer>::NoAnswer, {}, {});
+                result.Set({{Reply<Answer>::NoAnswer, {}}, {}, {}});
             } catch (const std::exception& error) {
                 engine::Log::Exception("What the server has exchanged can't be given yet", error);
                 result.Fail(std::current_exception());

@@ -2,6 +2,7 @@
 
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "PlayerFile.h"
 #include "TestServer.h"
 #include "UnreliableWay.h"
@@ -33,7 +34,10 @@ DrawAnswer TakeTickets(server::Caller& caller, const DrawAsk& ask) {
 }
 const server::Serve serveDraw(Draw, TakeTickets);
 
+FaultyDisk* fullWithAnswer = nullptr;
+
 void Drawn(const DrawAsk&, const DrawAnswer& answer, Grant& grant) {
+    if (fullWithAnswer) fullWithAnswer->Set(FaultyDisk::Full);
     grant.Add(answer.keys > 100 ? -1 : GoldKey, answer.keys);
 }
 const Trade drawTrade(Draw, Drawn);
@@ -65,6 +69,20 @@ int CodeOf(int tickets) {
     routines.Start(trade(tickets, &code, &ended));
     REQUIRE(HttpPeer::WaitFor([&] { return ended; }));
     return code;
+}
+
+// Whether all have an answer that could be given.
+bool Settles() {
+    std::optional<bool> settled;
+    const auto settle = [](std::optional<bool>* result) -> engine::Task<> { *result = co_await drawTrade.Settle(); };
+    engine::Routines routines;
+    routines.Start(settle(&settled));
+    REQUIRE(HttpPeer::WaitFor([&] {
+        engine::Clock::Advance(0.01f);
+        engine::FrameWait::GoOnWithDue();
+        return settled.has_value();
+    }));
+    return *settled;
 }
 
 }  // namespace
@@ -127,4 +145,30 @@ TEST_CASE("what the server exchanges arrives once, whatever happens to its answe
     CHECK(Keys() == 22);
     CHECK(Open() == 1);
     CHECK(TestServer::Ask(Draw, {1})->drawn == 1 + 2 + 1 + 3 + 4 + 60 + 1);
+}
+
+TEST_CASE("what came while the player's file couldn't be written comes with the next try, and is paid for once") {
+    FaultyDisk disk;
+    LoadGameTables();
+    TestServer server;
+    const PlayerFile file;
+    TestServer::SignIn("ann");
+    const auto drawInVain = [&](int tickets) {
+        fullWithAnswer = &disk;
+        CHECK(CodeOf(tickets) == Reply<DrawAnswer>::NoAnswer);
+        CHECK(disk.Happened());
+        fullWithAnswer = nullptr;
+        disk.Set(FaultyDisk::None);
+        CHECK(Open() == 1);
+    };
+    drawInVain(1);
+    CHECK(CodeOf(1) == 0);
+    CHECK(Keys() == 2);
+    drawInVain(2);
+    CHECK(Settles());
+    CHECK(Keys() == 6);
+    CHECK(TestServer::Ask(Draw, {1})->drawn == 1 + 2 + 1);
+
+    CHECK(CodeOf(60) == 99);  // goods of a later version: nobody waits for that
+    CHECK_FALSE(Settles());
 }
