@@ -9,6 +9,7 @@
 #include "data/player/Value.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/Trade.h"
+#include "data/tables/GameTables.h"
 #include "modes/arena/ArenaSeason.h"
 #include "modes/arena/ArenaTickets.h"
 #include "modes/arena/PvpController.h"
@@ -169,4 +170,36 @@ TEST_CASE("A challenge that was paid for while the disk was full waits for the p
     REQUIRE(game.Tap("_btnConfirm"));
     CHECK(game.Comes(PvpController::HasPaidBattle));
     CHECK_FALSE(HasUIForm(EnumUIForm::NetLoading));
+}
+
+TEST_CASE("A paid challenge whose answer was lost waits in the season in which it was paid, and in no other") {
+    const char *const inSeason = "2026-05-17 12:00:00", *const inNext = "2026-05-18 12:00:00";
+    struct {
+        const char* answered;
+        bool isSeasonKnown;  // before the answer comes
+        bool waits;
+    } cases[] = {{inSeason, false, true}, {inSeason, true, true}, {inNext, false, false}, {inNext, true, false}};
+    LoadGameTables();
+    for (const auto& one : cases) {
+        CAPTURE(&one - cases);
+        PlayerFile file;
+        TestServer server;
+        server->SetTime(DateTimeUtility::Parse(inSeason));
+        TestServer::SignIn("ann");
+        const PvpGameApi::ChallengeReq ask{TestServer::Ask(PvpGameApi::GetMatchablePlayers)->front().memberId};
+        const OpenTradeDto paid = OpenTrades::Open(PvpGameApi::Challenge.path, rec::ToJson(ask));
+        PvpGameApi::Challenge.Send(ask, {}, paid.requestId);
+        HttpPeer::Settle();
+
+        server->SetTime(DateTimeUtility::Parse(one.answered));
+        TestServer::SignIn("ann");
+        const auto hearOfSeason = [] {
+            ArenaSeason::Instance().SetSeason(**TestServer::Ask(PvpGameApi::GetCurrentSeasonInfo));
+        };
+        if (one.isSeasonKnown) hearOfSeason();
+        OpenTrades::SendAgain();
+        REQUIRE(HttpPeer::WaitFor([] { return !OpenTrades::HasOpen(PvpGameApi::Challenge.path); }));
+        hearOfSeason();
+        CHECK(PvpController::HasPaidBattle() == one.waits);
+    }
 }
