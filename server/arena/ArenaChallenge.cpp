@@ -126,6 +126,7 @@ ChallengeResp ChallengePlayer(Caller& caller, const PvpGameApi::ChallengeReq& as
     auto told = caller.Configured<ChallengeResp>("pvpArena.season.challenge",
                                                  {{"duel", arena.People().DuelStrength(*who, arena.People().Me())}});
     told.battleRecordId = ArenaBattles::NewId(caller.AllState());
+    told.arenaId = arena.Season().arenaId;
     told.matchablePlayerDto = rivals.Priced(*who);
     told.presetDefender = told.matchablePlayerDto->presetDefender;
     PayBattle(caller, arena, told, ask.entryType);

@@ -236,7 +236,9 @@ struct ChallengeResp : DuelRules {
     std::int32_t remainingFreeBattleCount = 0;
     std::int64_t subtractTicketCount = 0;  // that the server has taken
     std::optional<AssetInfoDto> tickets;   // that are left, where some were taken
-    FIELDS_AFTER(DuelRules, presetDefender, matchablePlayerDto, remainingFreeBattleCount, subtractTicketCount, tickets)
+    std::optional<std::int64_t> arenaId;   // the season in which it counts
+    FIELDS_AFTER(DuelRules, presetDefender, matchablePlayerDto, remainingFreeBattleCount, subtractTicketCount, tickets,
+                 arenaId)
 
     PvpGameConfig ToPvpGameConfig(PresetDataDto attacker, std::vector<FightPlayerInfoDto> players) const;
 };

@@ -76,22 +76,13 @@ std::optional<Players> Remembered(const Reply<Players>& answer) {
 }
 
 // Of a season; until it begins. The answer that brings it may come late, or after a restart: in the next season, or
-// before any is known, which keeps it under 0.
+// before the game knows of any.
 const PerSeason<ChallengeResp> Paid{"pvp.challenge.paid"};
-
-// Its weather tells whether that was in this season: it ends with the day on which the battle was paid.
-ChallengeResp PaidBattle() {
-    const ArenaSchedule& season = ArenaSeason::Instance().CurrentSeasonInfo();
-    ChallengeResp paid = Paid.Get(season.arenaId);
-    if (paid.battleRecordId == 0) paid = Paid.Get(0);
-    const bool isOver = paid.currentWeather && paid.currentWeather->expirationTimestamp <= season.battleStartTime;
-    return isOver ? ChallengeResp{} : paid;
-}
 
 // The server has taken the entry already.
 void BookEntry(const PvpGameApi::ChallengeReq&, const ChallengeResp& answer, Grant& grant) {
     grant.With([answer] {
-        Paid.Set(ArenaSeason::Instance().ArenaId(), answer);
+        Paid.Set(answer.arenaId.value_or(ArenaSeason::Instance().ArenaId()), answer);
         if (answer.subtractTicketCount > 0)
             ServerTook(EnumMaterial::ArenaTicket, answer.subtractTicketCount, answer.tickets,
                        {.Source = "pvp", .Type = "material"});
@@ -139,7 +130,7 @@ const Trade claimRanks(PvpGameApi::BatchClaimPointsRewards, GiveRankRewards,
 }  // namespace
 
 bool HasPaidBattle() {
-    return PaidBattle().battleRecordId != 0;
+    return Paid.Get(ArenaSeason::Instance().ArenaId()).battleRecordId != 0;
 }
 void UsePaidBattle() {
     StoreNowOrLater([] { Paid.Remove(); });
@@ -158,7 +149,7 @@ engine::Task<> Challenge(std::vector<int> slimes, std::int64_t member) {
         co_await PayBattle(challenge, HasPaidBattle, ask, TellWhyNot);
     }
     if (!HasPaidBattle()) co_return;
-    const ChallengeResp answer = PaidBattle();
+    const ChallengeResp answer = Paid.Get(ArenaSeason::Instance().ArenaId());
     if (answer.currentWeather) ArenaSeason::Instance().SetWeather(*answer.currentWeather);
     ArenaSeason::Instance().SetEliteMonsterImmuneControl(answer.eliteMonsterImmuneControl);
     const MatchablePlayerInfo rival = answer.matchablePlayerDto.value_or(MatchablePlayerInfo{});
