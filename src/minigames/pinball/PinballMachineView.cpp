@@ -65,6 +65,11 @@ void PinballMachineView::OnHide() {
     PinballRewards::PayLeft();
 }
 
+// The game may be closed while balls fly: their hits stay.
+void PinballMachineView::OnUpdate(FrameTime) {
+    if (std::exchange(hasHit_, false)) StoreHits();
+}
+
 // ---- shots
 
 bool PinballMachineView::CanLaunchMore() const {
@@ -144,14 +149,22 @@ void PinballMachineView::RefreshHoles() {
 
 void PinballMachineView::HandleBallTouched(PinballBall& ball, const std::string& what) {
     constexpr float Pause = 0.05f;
-    if (what == "boxHigh" || what == "boxLow")
+    if (what == "boxHigh" || what == "boxLow") {
+        hasHit_ = true;
         return Boxes()[what == "boxLow"]->Hit(ball.LaunchSeq, PinballLaunchMultiplier::Current());
+    }
     const float now = ball.body->Seconds();
     if (now - ball.lastWallHitSoundTime < Pause) return;
     ball.lastWallHitSoundTime = now;
     PlaySound(EnumSound::tf_HitWall);
 }
 
+void PinballMachineView::StoreHits() {
+    const StoreTogether inOneTransaction;
+    for (PinballRewardBox* box : Boxes()) box->PersistProgress();
+}
+
+// Hits are stored before the round can end: that empties the chests, and later they would fill them again.
 void PinballMachineView::HandleBallEnded(const PinballBall& ball, std::string_view where) {
     {
         const StoreTogether inOneTransaction;
@@ -161,7 +174,7 @@ void PinballMachineView::HandleBallEnded(const PinballBall& ball, std::string_vi
             HandleBallEnteredTigerZone(ball);
         else
             HandleBallMissed(ball, where);
-        for (PinballRewardBox* box : Boxes()) box->PersistProgress();
+        StoreHits();
     }
     TryTriggerRoundSettlement();
 }

@@ -43,6 +43,7 @@ private:
 
     void OnShow() override;
     void OnHide() override;
+    void OnUpdate(FrameTime frame) override;
 
     Task<> Launch();
     void Shoot(int launch);
@@ -50,6 +51,7 @@ private:
     void Changed();
 
     void HandleBallTouched(PinballBall& ball, const std::string& what);
+    void StoreHits();
     void HandleBallEnded(const PinballBall& ball, std::string_view where);
     void HandleBallEnteredHole(const PinballBall& ball, PinballHole& hole);
     void HandleBallEnteredTigerZone(const PinballBall& ball);
@@ -73,6 +75,7 @@ private:
     bool pending_ = false;    // one is being paid
     bool isShort_ = false;    // the round has run out of orbs
     bool hasLanded_ = false;  // a ball of this round has brought something
+    bool hasHit_ = false;     // a ball has hit a chest in this frame
     bool settling_ = false;
 };
 

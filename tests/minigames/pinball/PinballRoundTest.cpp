@@ -18,6 +18,19 @@ struct PinballPlayer : GamePlayer {
         engine::Node& screen = GetUIForm(EnumUIForm::DragonNestPinballUi)->GetNode();
         return *engine::Markup::Find(screen, "machineView")->Get<PinballMachineView>();
     }
+    static int SeenHits() {
+        int hits = 0;
+        for (const auto& [place, chest] :
+             {std::pair("boxHigh", PinballChests::Yellow), {"boxLow", PinballChests::Purple}}) {
+            const View* box = Machine().Find<List<PinballChests::Tier>>(place)->Views().front();
+            const float share = box->Find<engine::Bar>("progressSlider")->Value();
+            hits += static_cast<int>(std::lround(share * static_cast<float>(PinballChests::GetHitCount(chest))));
+        }
+        return hits;
+    }
+    static int StoredHits() {
+        return PinballChests::Get(PinballChests::Yellow).hits + PinballChests::Get(PinballChests::Purple).hits;
+    }
     static bool Comes(const std::function<bool()>& condition) {
         for (int frame = 0; frame < 6000; ++frame) {
             if (condition()) return true;
@@ -66,6 +79,25 @@ TEST_CASE("full chests open after the round, each once, also when the game ends 
     CHECK(PinballChests::Get(PinballChests::Yellow).hits == 0);
     player.Restart();
     CHECK(PinballChests::Get(PinballChests::Yellow).hits == 0);
+}
+
+TEST_CASE("hits on the chests are stored while their balls still fly, or as soon as the disk has room again") {
+    FaultyDisk disk;
+    PinballPlayer player(15);
+    player.Open();
+    const auto isHit = [] {
+        PinballPlayer::Machine().TryLaunch();
+        return PinballPlayer::SeenHits() > 0;
+    };
+    REQUIRE(PinballPlayer::Comes(isHit));
+    CHECK(PinballPlayer::StoredHits() == PinballPlayer::SeenHits());
+    disk.Set(FaultyDisk::Full);
+    CHECK(PinballPlayer::Comes([] { return PinballPlayer::SeenHits() > PinballPlayer::StoredHits(); }));
+    disk.Set(FaultyDisk::None);
+    PinballPlayer::PlayOn();
+    const int seen = PinballPlayer::SeenHits();
+    player.Restart();
+    CHECK(PinballPlayer::StoredHits() == seen);
 }
 
 TEST_CASE("a shot that couldn't be stored costs nothing, and the next one flies") {
