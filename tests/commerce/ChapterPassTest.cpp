@@ -77,6 +77,36 @@ TEST_CASE("a chapter brings its free reward, and the premium one to who has boug
     CHECK(Trial::Of(2, Type::Premium) == State::PurchaseLocked);
 }
 
+TEST_CASE("the statistics hear which chapter of a pass has brought something, and whether that was free") {
+    const Trial trial;
+    for (const int world : {1, 2}) MemberDataManager::UnLockWorld(world);
+    Trial::Buy(1);
+    std::vector<std::string> told;
+    const auto heard = engine::Events::Subscribe<MaterialFlowEventArgs>([&told](const MaterialFlowEventArgs& flow) {
+        if (flow.Metrica.Source == "chapter_pass" && (told.empty() || told.back() != flow.Metrica.ItemId))
+            told.push_back(flow.Metrica.ItemId);
+    });
+    Trial::Claim(1);
+    engine::App::Frame(0.05f);
+    CHECK(told == std::vector<std::string>{"1_1_Free", "1_1_Premium", "1_2_Free", "1_2_Premium"});
+}
+
+TEST_CASE("who closes the choice that a chapter leaves them takes nothing of the pass yet") {
+    const Trial trial;
+    ChapterPassConfigRecord pass{.PassId = 1, .Mode = "Normal"};
+    pass.Rewards = {{.Chapter = 1, .FreeReward = "4001&3"}, {.Chapter = 2, .FreeReward = "5017&1"}};  // an epic piece
+    Collection<ChapterPassConfigRecord>::Replace({pass});
+    for (const int world : {1, 2}) MemberDataManager::UnLockWorld(world);
+    engine::Scope owner;
+    owner.Run([](std::int64_t id) -> Task<> { co_await Passes::LadderOf(id).ClaimAll(); }(1));
+    engine::UIForm* choice = GetUIForm(EnumUIForm::ChooseEquip);
+    REQUIRE(choice);
+    choice->Close();
+    for (int i = 0; i < 5; ++i) engine::App::Frame(0.1f);
+    CHECK(MaterialDataManager::GetMaterialCount(4001) == 0);
+    CHECK(Trial::Of(1, Type::Free) == State::Claimable);
+}
+
 TEST_CASE("a payment arrives although the server has stopped selling that pass, and its refund ends it") {
     const Trial trial;
     Collection<ChapterPassPendingPurchaseRecord>::Add({{}, 7, "981007"});

@@ -111,6 +111,29 @@ void Record(std::int64_t passId, const Ladder::Claim& claim) {
     });
 }
 
+// Each claim is a gift of its own, so that the statistics hear which one has brought something.
+engine::Task<Ladder::Rewards> Take(std::int64_t passId, std::vector<Ladder::Claim> due) {
+    Ladder ladder = Controller::LadderOf(passId);
+    std::vector<Ladder::Parts> gifts;
+    for (const Ladder::Claim& claim : due) {
+        const std::vector<Ladder::Claim> one(1, claim);
+        const auto gift = co_await Ladder::Choose(ladder.PartsOf(one));
+        if (!gift) co_return Ladder::Rewards();
+        gifts.push_back(*gift);
+    }
+    if (ladder.Due() != due) co_return Ladder::Rewards();
+    Ladder::Rewards given;
+    DBComponent::Transaction([&] {
+        for (std::size_t i = 0; i < due.size(); ++i) {
+            const bool isFree = due[i].track == static_cast<int>(Type::Free);
+            ladder.source.ItemId = fmt::format("{}_{}_{}", passId, due[i].id, isFree ? "Free" : "Premium");
+            std::ranges::move(ladder.Give(gifts[i]), std::back_inserter(given));
+            Record(passId, due[i]);
+        }
+    });
+    co_return given;
+}
+
 bool HasReward(std::string_view mode) {
     return std::ranges::any_of(Controller::GetProducts(mode),
                                [](const Pass* pass) { return Controller::LadderOf(pass->PassId).HasReward(); });
@@ -186,7 +209,7 @@ const Pass* ChapterPassController::FindByProductId(const std::string& productId)
 
 Ladder ChapterPassController::LadderOf(std::int64_t passId) {
     return {.key = fmt::format("chapter.pass.{}", passId),
-            .source = {"claim", "chapter_pass_window", "chapter_pass", std::to_string(passId), "material"},
+            .source = {"claim", "chapter_pass_window", "chapter_pass", "", "material"},
             .steps = [passId] { return StepsOf(passId); },
             .reached =
                 [passId] {
@@ -196,7 +219,7 @@ Ladder ChapterPassController::LadderOf(std::int64_t passId) {
             .owns = [passId](int track) { return track == static_cast<int>(Type::Free) || IsOwned(passId); },
             .order = [passId](int) { return OrderDataManager::IdOfLast(Owned::Find(passId).ProductId); },
             .claimed = [passId] { return ClaimsOf(passId); },
-            .record = [passId](const Ladder::Claim& claim) { Record(passId, claim); },
+            .trade = [passId](std::vector<Ladder::Claim> due) { return Take(passId, std::move(due)); },
             .code =
                 [passId](const Ladder::Claim& claim) {
                     return fmt::format("chapter.pass.{}.{}.{}", passId, claim.id, claim.track);
