@@ -19,14 +19,16 @@ Nothing TakePayment(Caller& caller, const QuickOrderCallbackAsk& ask) {
     return {};
 }
 
-// One at a time, and in turns: an order that the game can't deliver doesn't hold up the others.
+// One at a time, and in turns: what was offered goes behind all others. So an order that the game can't deliver doesn't
+// hold them up, and whoever is offered one for the second time knows them all.
 CNSDeliveredRespDto FindUndelivered(Caller& caller, const Nothing&) {
     auto orders = Orders::All(caller);
     std::erase_if(orders, [](const auto& entry) { return entry.second.delivered != 0 || entry.second.refunded != 0; });
-    const auto next = std::ranges::min_element(orders, {}, [](const auto& entry) { return entry.second.offered; });
+    const auto [next, last] =
+        std::ranges::minmax_element(orders, {}, [](const auto& entry) { return entry.second.offered; });
     if (next == orders.end()) return {};
     auto& [id, order] = *next;
-    ++order.offered;
+    order.offered = last->second.offered + 1;
     Orders::Store(caller, id, order);
     return {id, order.productId, order.chosen};
 }

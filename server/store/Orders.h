@@ -9,7 +9,7 @@ struct Order {
     std::string productId, chosen;
     double price = 0;                                    // yuan
     std::int64_t paid = 0, delivered = 0, refunded = 0;  // ms; 0: not yet
-    std::int32_t offered = 0;                            // how often the game was told to deliver it
+    std::int32_t offered = 0;                            // its place among the open ones: the lowest is offered next
     FIELDS(productId, chosen, price, paid, delivered, refunded, offered)
 };
 

@@ -9,7 +9,9 @@
 #include "engine/app/Session.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/base/While.h"
 #include "engine/device/Device.h"
+#include "engine/motion/Waits.h"
 #include "engine/record/Json.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/PurchaseEvents.h"
@@ -62,6 +64,9 @@ struct UnsurePayments : engine::Singleton<UnsurePayments> {
 
 // The products that are paid for and can't be given yet. None: the server gave no answer, so there may be more.
 Task<std::optional<std::set<std::string>>> DeliverOpenOrders() {
+    static bool isLooking = false;
+    while (isLooking) co_await engine::Frames();  // of two who look at once, each would see a part
+    const engine::While looking(isLooking);
     std::set<std::string> checked, left;
     while (true) {
         const auto order = co_await CNSApi::GetUnDeliveredOrders();

@@ -1,12 +1,14 @@
 #include <doctest/doctest.h>
 
 #include "TestServer.h"
+#include "engine/base/Deployment.h"
 #include "net/GameMetadataApi.h"
 #include "net/MemberDataApi.h"
 #include "net/QCloudApi.h"
 #include "net/guild/GuildApi.h"
 #include "net/store/CNSApi.h"
 #include "net/store/SubscribeRemoteApi.h"
+#include "server/store/Orders.h"
 
 using namespace kelvrax;
 
@@ -57,6 +59,31 @@ TEST_CASE("A paid order is named until the game has delivered it") {
     CHECK(TestServer::Ask(CNSApi::QuickOrderCallback, payment));
     CHECK(TestServer::Ask(CNSApi::GetUnDeliveredOrders)->transactionId.empty());
     CHECK(TestServer::Ask(CNSApi::DoPurchase, {.orderId = "o1"}));
+}
+
+TEST_CASE("Open orders are offered in turns, however often each was before, and a new one comes first") {
+    TestServer server;
+    TestServer::SignIn("ann");
+    const auto pay = [](const char* order) {
+        CHECK(TestServer::Ask(CNSApi::QuickOrderCallback, {order, "cp", R"({"productId":"1001"})"}));
+    };
+    for (const char* order : {"a", "b", "c"}) pay(order);
+    server.Restart([](const std::filesystem::path& file) {
+        server::State state(file, engine::Deployment::Text("DatabasePassword"));
+        const std::int64_t member = CurrentUserInfoManager::Instance().MemberId;
+        for (const auto& [id, offered] : {std::pair("a", 7), {"b", 0}, {"c", 3}}) {
+            auto order = state.Load<server::Order>(member, "order", id);
+            REQUIRE(order.paid > 0);
+            order.offered = offered;
+            state.Store(member, "order", order, id);
+        }
+    });
+    std::string turns;
+    const auto offer = [&] { turns += TestServer::Ask(CNSApi::GetUnDeliveredOrders)->transactionId; };
+    for (int i = 0; i < 5; ++i) offer();
+    pay("d");
+    for (int i = 0; i < 5; ++i) offer();
+    CHECK(turns == "bcabcdabcd");
 }
 
 TEST_CASE("A subscription runs on until its renewal is stopped, and each order counts once") {

@@ -10,6 +10,7 @@
 #include "data/player/store/OrderDataManager.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/store/DataStore.h"
+#include "engine/app/App.h"
 #include "engine/app/Events.h"
 #include "engine/base/Deployment.h"
 #include "engine/record/Json.h"
@@ -40,6 +41,16 @@ struct Shop : TestServer, PlayerFile {
     // As when the game ended before it heard of the payment.
     static void Pay(const std::string& order, const std::string& product) {
         CHECK(Ask(CNSApi::QuickOrderCallback, {order, "cp", rec::ToJson(QuickOrderInfoDto{product})}));
+    }
+    // Who taps on what is paid for already.
+    static std::string Reads(const std::string& product) {
+        Texts::SetLanguage("English");
+        engine::UIForms::CloseAll();
+        MyIAPManager::Purchase(product);
+        HttpPeer::Settle();
+        CHECK_FALSE(HasUIForm(EnumUIForm::TestStore));
+        engine::UIForm* tip = GetUIForm(EnumUIForm::UITip);
+        return tip ? tip->Find<Label>("_textTip")->Text() : "";
     }
     static void CheckOrders() {
         CNSController::CheckUnDeliveredOrders().Start();
@@ -124,6 +135,39 @@ TEST_CASE("who has paid for what can't be stored yet doesn't pay for it again") 
     }
 }
 
+TEST_CASE("who has paid for several things that can't be stored yet pays for none of them again") {
+    const Shop shop;
+    CHECK(DeliverGoodsUtility::DeliverGoods("5", "an earlier one"));
+    DBComponent::File().Run(
+        "CREATE TRIGGER full BEFORE INSERT ON Vantor_OrderRecord BEGIN SELECT RAISE(ABORT, 'full'); END");
+    const auto isAsked = [](int product) {
+        MyIAPManager::Purchase(product);
+        CHECK(HttpPeer::WaitFor([] {
+            engine::App::Frame(0.05f);
+            return !HasUIForm(EnumUIForm::NetLoading);
+        }));
+        return HasUIForm(EnumUIForm::TestStore);
+    };
+    for (const int last : {5, 6, 7}) {
+        CAPTURE(last);
+        REQUIRE(isAsked(last));
+        Shop::Answer("btnConfirm");
+        HttpPeer::Settle();
+        for (int tap = 0; tap < 5; ++tap) {
+            for (int paid = 5; paid <= last; ++paid) {
+                CAPTURE(tap);
+                CAPTURE(paid);
+                if (tap > 0) CNSController::CheckUnDeliveredOrders().Start();  // the game looks by itself, too
+                REQUIRE_FALSE(isAsked(paid));
+            }
+        }
+    }
+    CHECK(Shop::Reads("5").starts_with("Your progress can't be saved"));
+    DBComponent::File().Run("DROP TRIGGER full");
+    Shop::CheckOrders();
+    CHECK(Shop::Gems() == 120 + 60 + 600 + 1360);
+}
+
 TEST_CASE("who cancels gets and pays nothing, and so does everybody where the store is off") {
     const Shop shop;
     MyIAPManager::Purchase(5);
@@ -188,6 +232,7 @@ TEST_CASE("who left while a card was on its way has it as soon as they are back"
     });
     Shop::Pay("1", card->ProductId);
     QuickPayManager::DoShipping(card->ProductId, "1").Start();
+    CNSController::CheckUnDeliveredOrders().Start();
     Shop::SignIn("ann");
     CHECK_FALSE(OrderDataManager::GetOrderRecord("1"));
     Shop::CheckOrders();
