@@ -1,5 +1,6 @@
 #include "store/QuickPayManager.h"
 
+#include <map>
 #include <set>
 
 #include "data/player/CurrentUserInfoManager.h"
@@ -59,7 +60,7 @@ std::string GoodsNow(const std::string& productId) {
 
 // What was paid without an answer may have gone through all the same, and what couldn't be given yet is paid.
 struct UnsurePayments : engine::Singleton<UnsurePayments> {
-    std::set<std::string> products;
+    std::map<std::string, bool> products;  // whether the server has answered
 };
 
 // The products that are paid for and can't be given yet. None: the server gave no answer, so there may be more.
@@ -90,7 +91,10 @@ Task<bool> HasNotCome(std::string productId) {
     const bool mayPay = left && !left->contains(productId);
     if (!mayPay) {
         Fire(PurchaseFailedEventArgs{productId});
-        left ? ShowTip("common.file.trouble") : ShowNoAnswer();
+        if (!left || !UnsurePayments::Instance().products[productId])
+            ShowNoAnswer();
+        else
+            ShowTip(DeliverGoodsUtility::IsOnSale(productId) ? "common.file.trouble" : "The event has ended.");
     }
     co_return mayPay;
 }
@@ -118,7 +122,7 @@ Task<> Buy(std::string productId, std::string chosen) {
         co_return;
     }
     Log::Debug("{}: {}", order.cpOrderID, payment.problem);
-    if (payment.result == ChannelPayment::Failed) UnsurePayments::Instance().products.insert(productId);
+    if (payment.result == ChannelPayment::Failed) UnsurePayments::Instance().products[productId] = false;
     if (payment.result == ChannelPayment::Cancelled)
         Fire(PurchaseOverEventArgs{});
     else
@@ -146,13 +150,16 @@ Task<> QuickPayManager::DoShipping(std::string productId, std::string orderId, s
                                .purchaseToken = orderId,
                                .isTestPurchase = false};
         const auto period = co_await SubscribeRemoteApi::SyncChannelSubscribe(ask);
-        if (!period) co_return Log::Warning("SyncSubscribe failed with code {}", period.Code());
+        if (!period) {
+            UnsurePayments::Instance().products[productId] = false;
+            co_return Log::Warning("SyncSubscribe failed with code {}", period.Code());
+        }
         expires = period->ExpiryTimeMillis;
     }
     if (DeliverGoodsUtility::DeliverGoods(productId, orderId, expires, chosen))
         Report(*OrderDataManager::GetOrderRecord(orderId));
     else
-        UnsurePayments::Instance().products.insert(productId);
+        UnsurePayments::Instance().products[productId] = true;
 }
 
 Task<> CNSController::CheckUnDeliveredOrders() {

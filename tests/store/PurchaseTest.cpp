@@ -168,6 +168,28 @@ TEST_CASE("who has paid for several things that can't be stored yet pays for non
     CHECK(Shop::Gems() == 120 + 60 + 600 + 1360);
 }
 
+TEST_CASE("who has paid for a card that the server doesn't confirm doesn't pay for it again, and reads why") {
+    Shop shop;
+    UnreliableWay way(Requests::BaseUrl());
+    way.whenAnswered = [&] { way.mood = way.requests % 2 ? UnreliableWay::Passes : UnreliableWay::LosesAnswers; };
+    Requests::SetBaseUrl(way.Url());
+    MyIAPManager::Purchase("9902");
+    Shop::Answer("btnConfirm");
+    HttpPeer::Settle();
+    CHECK(Shop::Reads("9902") == "No connection right now. Reconnect and try again.");
+    CHECK_FALSE(OrderDataManager::GetLast());
+    Requests::SetBaseUrl(shop->Url());
+    CHECK(Shop::Reads("9902").empty());
+    CHECK(OrderDataManager::GetLast());
+}
+
+TEST_CASE("who has paid for a pass whose event is over reads that") {
+    const Shop shop;
+    Shop::Pay("1", "500");
+    Shop::CheckOrders();
+    CHECK(Shop::Reads("500") == "This event is over. See you at the next one!");
+}
+
 TEST_CASE("who cancels gets and pays nothing, and so does everybody where the store is off") {
     const Shop shop;
     MyIAPManager::Purchase(5);
