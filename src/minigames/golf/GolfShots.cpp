@@ -71,8 +71,10 @@ GolfShot GolfShot::Of(const GolfFlight& flight, int multiple) {
 GolfShots::Started GolfShots::Start(const GolfShot& shot, const std::vector<int>& potions) {
     std::vector<StartGolfGameReq> ask{{-shot.multiple, MaterialDataManager::AssetCode(EnumMaterial::GolfClubs)}};
     for (const int potion : potions) ask.push_back({-shot.multiple, MaterialDataManager::AssetCode(potion)});
-    begunShot.Set(shot);
-    return startTrade(ask);
+    if (DBComponent::DoSaveInTrans([&shot] { begunShot.Set(shot); })) return startTrade(ask);
+    const Started unasked;
+    unasked.Set(startTrade.CantStore());
+    return unasked;
 }
 
 void GolfShots::Paid(int material, int count, const std::vector<AssetInfoDto>& left, const std::string& forWhat) {

@@ -37,7 +37,7 @@ Task<> DragonOrbReward::Claim() {
         const auto claimed = co_await TreasureHunt::Claim();
         const bool isTaken = claimed.Code() == MiniGameApi::AlreadyTaken;
         if (!claimed && !isTaken) {
-            unanswered_ |= claimed.Code() == Reply<Nothing>::NoAnswer;
+            unanswered_ |= TreasureHunt::IsClaimOpen();
             MiniGameController::TellRefusal(MiniGame::Get("dragon"), claimed.Code());
             co_return ShowTip("Failed to claim rewards. Please try again.");
         }

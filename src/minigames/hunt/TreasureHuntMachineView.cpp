@@ -24,8 +24,14 @@ void PlaySplitSound(int multiplier) {
     if (multiplier == 20) DragonNestMagicOrbSoundUtility::PlayLimited(EnumSound::tf_ShootdragonmarbleX20, AtOnce);
 }
 
+// Where the player is asked something already, as when the file can't be written, that will do.
 Task<> AskToTellAgain() {
-    co_await AskToRetry("Failed to sync Treasure Hunt progress. Please try again.", "", "Confirm");
+    co_await engine::Frames();
+    const auto isFree = [] { return !HasUIForm(EnumUIForm::Disconnect); };
+    if (isFree())
+        co_await AskToRetry("Failed to sync Treasure Hunt progress. Please try again.", "", "Confirm");
+    else
+        co_await engine::Until(isFree);
 }
 
 // Until the server knows of the hits: it is asked again when the player wants it, and by itself.

@@ -1,8 +1,11 @@
+#include "FaultyDisk.h"
 #include "engine/app/App.h"
+#include "engine/app/Scene.h"
 #include "engine/draw/Bar.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Markup.h"
 #include "heroes/SignedIn.h"
+#include "minigames/golf/GolfPlayer.h"
 #include "minigames/golf/GolfShots.h"
 #include "minigames/golf/GolfTuning.h"
 #include "minigames/hall/GamePlayer.h"
@@ -128,4 +131,16 @@ TEST_CASE("The chest of a hole shows the potions that the player has got, and th
     }));
     CHECK(Golfer::Potions() != before);
     tuning = {};
+}
+
+TEST_CASE("Who swings while the disk is full keeps the club, and the arrow goes on") {
+    FaultyDisk disk;
+    Golfer golfer(1);
+    const GolfPlayer& player = *engine::Scene::Root().GetAllInChildren<GolfPlayer>(true).back();
+    disk.Set(FaultyDisk::Full);
+    Tap(Golfer::Screen(), "shotButton");
+    REQUIRE(Golfer::Comes([&] { return disk.Happened(); }));
+    CHECK(Golfer::Clubs() == 1);
+    const float before = player.GetCurrentAngle();
+    CHECK(Golfer::Comes([&] { return player.GetCurrentAngle() != before; }));
 }

@@ -1,3 +1,7 @@
+#include <doctest/doctest.h>
+
+#include "FaultyDisk.h"
+#include "Launched.h"
 #include "engine/app/App.h"
 #include "framework/events/NavigationEvents.h"
 #include "minigames/hall/GamePlayer.h"
@@ -102,6 +106,32 @@ TEST_CASE("a ball is taken once and its hits count once, also when the server's 
     CHECK_FALSE(isAsked());
     CHECK(TreasureHunt::Balls() == 2);
     CHECK(TestServer::Ask(MiniGameApi::GetTreasureHuntState)->dragonBalls == 2);
+}
+
+TEST_CASE("who launches a ball while the disk is full keeps it, reads why once, and can go on") {
+    FaultyDisk disk;
+    HuntPlayer player(2);
+    RunStartSteps();
+    const auto isReady = [] { return HuntPlayer::Machine().CanReturnToPinball(); };
+    disk.Set(FaultyDisk::Full);
+    HuntPlayer::Machine().TryLaunch();
+    REQUIRE(HuntPlayer::Comes([] { return HasUIForm(EnumUIForm::Disconnect); }));
+    CHECK_FALSE(HasUIForm(EnumUIForm::UITip));
+    CHECK(HuntPlayer::Comes(isReady));
+    CHECK(TreasureHunt::Balls() == 2);
+    disk.Set(FaultyDisk::None);
+    CHECK(Launched::Tap("_btnConfirm"));
+    CHECK_FALSE(HasUIForm(EnumUIForm::Disconnect));
+    HuntPlayer::Machine().TryLaunch();
+    REQUIRE(HuntPlayer::Comes([] { return TreasureHunt::Session().isUntold; }));
+    CHECK(TreasureHunt::Balls() == 1);
+    disk.Set(FaultyDisk::Full);
+    REQUIRE(HuntPlayer::Comes([frames = 0]() mutable { return ++frames > 1000; }));  // all have landed
+    CHECK_FALSE(isReady());
+    disk.Set(FaultyDisk::None);
+    CHECK(Launched::Tap("_btnConfirm"));
+    CHECK(HuntPlayer::Comes(isReady));
+    CHECK_FALSE(HasUIForm(EnumUIForm::Disconnect));
 }
 
 TEST_CASE("where the server has no pinball table any more, the way back says so first and then leads home") {

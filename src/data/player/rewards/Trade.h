@@ -67,8 +67,18 @@ public:
 
     Result operator()(const Ask& ask) const {
         Result result;
-        Send(OpenTrades::OpenOrRepeat(endpoint_.path, rec::ToJson(ask)), result);
+        try {
+            Send(OpenTrades::OpenOrRepeat(endpoint_.path, rec::ToJson(ask)), result);
+        } catch (const engine::SqlError& error) {  // nothing is asked
+            engine::Log::Exception("What the server shall exchange can't be stored now", error);
+            result.Set(CantStore());
+        }
         return result;
+    }
+    // The same as no answer, but the player reads why.
+    static Traded<Answer> CantStore() {
+        Requests::MeetFullDisk();
+        return {{Reply<Answer>::NoAnswer, {}}, {}, {}};
     }
     bool IsOpen() const { return OpenTrades::HasOpen(endpoint_.path); }  // one of these has no answer yet
     engine::Task<bool> Settle() const { return OpenTrades::Settle(std::string(endpoint_.path)); }
@@ -93,9 +103,8 @@ private:
                 result.Set({reply, std::move(shown), receipt.Given()});
             } catch (const engine::SqlError& error) {  // as if it had got lost on the way: the next try brings it
                 engine::Log::Exception("What the server has exchanged can't be stored now", error);
-                Requests::MeetFullDisk();
                 OpenTrades::Close(trade, Reply<Answer>::NoAnswer, {}, {});
-                result.Set({{Reply<Answer>::NoAnswer, {}}, {}, {}});
+                result.Set(CantStore());
             } catch (const std::exception& error) {
                 engine::Log::Exception("What the server has exchanged can't be given yet", error);
                 result.Fail(std::current_exception());

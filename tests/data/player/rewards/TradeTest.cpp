@@ -172,3 +172,19 @@ TEST_CASE("what came while the player's file couldn't be written comes with the 
     CHECK(CodeOf(60) == 99);  // goods of a later version: nobody waits for that
     CHECK_FALSE(Settles());
 }
+
+TEST_CASE("what can't even be stored isn't asked, as if there were no answer") {
+    FaultyDisk disk;
+    LoadGameTables();
+    TestServer server;
+    const PlayerFile file;
+    TestServer::SignIn("ann");
+    disk.Set(FaultyDisk::Full);
+    CHECK(CodeOf(1) == Reply<DrawAnswer>::NoAnswer);
+    CHECK(Requests::MetFullDisk());
+    disk.Set(FaultyDisk::None);
+    CHECK(Settles());
+    CHECK(Keys() == 0);
+    CHECK(CodeOf(1) == 0);
+    CHECK(TestServer::Ask(Draw, {1})->drawn == 1 + 1);
+}
