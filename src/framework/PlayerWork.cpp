@@ -46,5 +46,9 @@ void PlayerWork::Run(engine::FrameTime frame) {
 bool PlayerWork::IsAtWork() {
     return isAtWork;
 }
+void PlayerWork::GoOn(const std::function<void()>& work) {
+    const engine::While working(isAtWork);
+    work();
+}
 
 }  // namespace kelvrax

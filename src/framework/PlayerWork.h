@@ -17,6 +17,8 @@ public:
     static bool Running();
     static void Run(engine::FrameTime frame);  // once a frame
     static bool IsAtWork();                    // right now
+    // With what it had to wait for, such as an answer: it is at work then, too.
+    static void GoOn(const std::function<void()>& work);
 };
 
 }  // namespace kelvrax

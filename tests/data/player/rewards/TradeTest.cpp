@@ -9,6 +9,8 @@
 #include "data/player/Collection.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/tables/GameTables.h"
+#include "engine/app/Events.h"
+#include "framework/events/FileEvents.h"
 #include "server/Serve.h"
 
 using namespace kelvrax;
@@ -187,4 +189,33 @@ TEST_CASE("what can't even be stored isn't asked, as if there were no answer") {
     CHECK(Keys() == 0);
     CHECK(CodeOf(1) == 0);
     CHECK(TestServer::Ask(Draw, {1})->drawn == 1 + 1);
+}
+
+TEST_CASE("a full disk is told as trouble of the game's own tries only where no player waits for the answer") {
+    FaultyDisk disk;
+    LoadGameTables();
+    TestServer server;
+    const PlayerFile file;
+    TestServer::SignIn("ann");
+    fullWithAnswer = &disk;
+    std::string told;
+    const auto hearing = engine::Events::Subscribe<FileTroubleEventArgs>(
+        [&](const FileTroubleEventArgs& trouble) { told += trouble.isTriedAgain ? "by itself " : "tap "; });
+    const auto heard = [&](const std::function<void()>& ask) {
+        told.clear();
+        ask();
+        HttpPeer::Settle();
+        engine::Events::Dispatch();
+        disk.Set(FaultyDisk::None);
+        return told;
+    };
+    const auto draws = [] { CHECK(CodeOf(1) == Reply<DrawAnswer>::NoAnswer); };
+    CHECK(heard(draws) == "tap ");
+    CHECK(heard([] { OpenTrades::SendAgain(); }) == "by itself ");
+    CHECK(heard([] { CHECK_FALSE(Settles()); }) == "tap ");
+    CHECK(heard([&] {
+              OpenTrades::SendAgain();
+              draws();
+          }) == "tap ");
+    fullWithAnswer = nullptr;
 }
