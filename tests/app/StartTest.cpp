@@ -6,10 +6,15 @@
 #include "data/CommonConfig.h"
 #include "data/player/AccountDataManager.h"
 #include "data/player/GameInfo.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/rewards/Trade.h"
 #include "framework/AppMetricaUtility.h"
+#include "framework/PlayerWork.h"
 #include "home/AnnouncementController.h"
+#include "minigames/hunt/TreasureHunt.h"
 #include "net/channel/DesktopChannel.h"
 #include "net/guild/GuildApi.h"
+#include "net/store/ValorShopApi.h"
 #include "ui/Ask.h"
 
 using namespace kelvrax;
@@ -87,6 +92,53 @@ TEST_CASE("Whose disk is full reads so, not that the network is gone, and goes o
     disk.Set(FaultyDisk::None);
     REQUIRE(game.Tap("_btnConfirm"));
     CHECK(game.Reaches("ProcedureHome"));
+}
+
+namespace {
+
+FaultyDisk* startsFull = nullptr;
+bool isTapped = false;
+
+Task<> MeetFullDisk() {
+    co_await Frames();
+    startsFull->Set(FaultyDisk::Full);
+    DBComponent::DoSaveInTrans([] {});
+    startsFull->Set(FaultyDisk::None);
+    const auto isAnswered = [] { return isTapped && Http::Running() == 0; };
+    co_await Until(isAnswered);
+}
+
+}  // namespace
+
+TEST_CASE("What was paid for before the start comes once all is there that it needs") {
+    FaultyDisk disk;
+    startsFull = &disk;
+    isTapped = false;
+    Launched game;
+    REQUIRE(game.ComesHome());
+    MaterialDataManager::AddMaterialCount(EnumMaterial::MedalOfValor, 10'000);
+    HttpPeer::Settle();
+    const auto shop = TestServer::Ask(ValorShopApi::GetExchangeShopsConfig);
+    OpenTrades::Open(ValorShopApi::ExchangeShops.path, rec::ToJson(ExchangeShopsReqDto{shop->list.front().id, 1}));
+
+    std::optional<StartStep> full;
+    const UnreliableWay way(game.server->Url());  // one answer after the other
+    Requests::SetBaseUrl(way.Url());
+    SUBCASE("though the disk is full meanwhile, and the player taps on Retry") {
+        full.emplace(StartTurn::Settling, "a full disk", MeetFullDisk);
+    }
+    SUBCASE("though the server has yet to hear of hits in the claw machine") {
+        Single<TreasureHuntSessionData>::Change([](TreasureHuntSessionData& hunt) { hunt.isUntold = true; });
+        OpenTrades::Open(MiniGameApi::SyncTreasureHuntProgress.path, rec::ToJson(TreasureHuntProgress{}));
+    }
+    PlayerWork::Stop();  // a new launch
+    game.Start();
+    if (full) REQUIRE(game.Tap("_btnConfirm"));
+    isTapped = true;
+    REQUIRE(game.Reaches("ProcedureHome"));
+    OpenTrades::SendAgain();  // as happens by itself
+    CHECK(game.Comes([] { return Collection<OpenTradeDto>::All().empty(); }));
+    game.Connect();
 }
 
 TEST_CASE("Two players in turn have nothing of each other") {

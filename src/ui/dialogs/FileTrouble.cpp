@@ -2,6 +2,7 @@
 // or to claim hasn't happened.
 #include "data/player/rewards/Trade.h"
 #include "engine/app/Session.h"
+#include "framework/PlayerWork.h"
 #include "framework/StartStep.h"
 #include "framework/events/FileEvents.h"
 #include "framework/storage/DBComponent.h"
@@ -41,7 +42,9 @@ class FileTrouble final : public engine::Singleton<FileTrouble> {
         if (!again) co_return;
         StoreNowOrLater([] {
             DBComponent::SetDataVersion(DBComponent::GetDataVersion());
-            DBComponent::AfterCommit(OpenTrades::SendAgain);  // what was paid for meanwhile
+            DBComponent::AfterCommit([] {  // what was paid for meanwhile; while the game starts, that has to wait
+                if (PlayerWork::Running()) OpenTrades::SendAgain();
+            });
         });
     }
 

@@ -84,7 +84,7 @@ bool OpenTrades::HasOpen(std::string_view path) {
 
 engine::Task<bool> OpenTrades::Settle(std::string path) {
     if (!HasOpen(path)) co_return true;
-    SendAgain();
+    SendAgain(path);
     for (auto& [id, isAwaited] : UnderWay::Instance().repeated) isAwaited = true;
     const auto isAnswered = [path] {
         return std::ranges::none_of(Trades::All(), [&path](const auto& open) {
@@ -97,10 +97,12 @@ engine::Task<bool> OpenTrades::Settle(std::string path) {
     co_return !HasOpen(path);
 }
 
-void OpenTrades::SendAgain() {
+void OpenTrades::SendAgain(std::string_view path) {
     std::vector<OpenTradeDto> unanswered;
-    for (const auto& [id, trade] : Trades::All())
+    for (const auto& [id, trade] : Trades::All()) {
+        if (!path.empty() && trade.path != path) continue;
         if (UnderWay::Instance().trades.insert(trade.requestId).second) unanswered.push_back(trade);
+    }
     for (const OpenTradeDto& trade : unanswered) {
         UnderWay::Instance().repeated.emplace(trade.requestId, false);
         const auto* kind = engine::Registry<const Kind*>::Find(trade.path);

@@ -40,7 +40,7 @@ public:
     // Gives what was exchanged and forgets the question; a refusal gives nothing. Without an answer it stays open.
     static std::vector<RewardsDto> Close(const OpenTradeDto& trade, int code, const AppMetricaDataDto& metrica,
                                          const std::function<void(Grant&)>& exchanged);
-    static void SendAgain();                             // those that nobody has answered
+    static void SendAgain(std::string_view path = "");   // those that nobody has answered; of one kind, or all
     static bool IsTakenOver(const OpenTradeDto& trade);  // since then: its answer is shown to whoever asked once more
     static bool HasOpen(std::string_view path);
     static engine::Task<bool> Settle(std::string path);  // asks again and waits; false: some have no answer yet
