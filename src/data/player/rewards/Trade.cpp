@@ -15,9 +15,9 @@ constexpr float SecondsBetween = 30;
 
 // Waiting for their answer, or for a version of the game that knows what was in it.
 struct UnderWay : engine::Singleton<UnderWay> {
-    std::set<std::string> trades;          // by their request
-    std::map<std::string, bool> repeated;  // those that the game asked again by itself; true: a player waits for it
-    std::set<std::string> answered;        // what is still open of these waits for another version of the game
+    std::set<std::string> trades;    // by their request
+    std::set<std::string> repeated;  // those of them for whose answer nobody waits
+    std::set<std::string> answered;  // what is still open of these waits for another version of the game
 };
 
 // At once after the launch: a crash may have left some.
@@ -52,8 +52,7 @@ OpenTradeDto OpenTrades::OpenOrRepeat(std::string_view path, std::string ask) {
 std::vector<RewardsDto> OpenTrades::Close(const OpenTradeDto& trade, int code, const AppMetricaDataDto& metrica,
                                           const std::function<void(Grant&)>& exchanged) {
     auto& [underWay, repeated, answered] = UnderWay::Instance();
-    const auto again = repeated.extract(trade.requestId);
-    const bool isAwaited = !again || again.mapped();  // by a player, who is told at once what goes wrong
+    const bool isRepeated = repeated.erase(trade.requestId) > 0;
     if (code == Reply<Nothing>::NoAnswer) {
         underWay.erase(trade.requestId);
         answered.erase(trade.requestId);
@@ -70,7 +69,7 @@ std::vector<RewardsDto> OpenTrades::Close(const OpenTradeDto& trade, int code, c
         grant.With([&] { Trades::RemoveIf(isThis); });
         given = grant.Commit();
     };
-    isAwaited ? give() : PlayerWork::GoOn(give);
+    isRepeated ? PlayerWork::GoOn(give) : give();
     return given;
 }
 
@@ -85,7 +84,6 @@ bool OpenTrades::HasOpen(std::string_view path) {
 engine::Task<bool> OpenTrades::Settle(std::string path) {
     if (!HasOpen(path)) co_return true;
     SendAgain(path);
-    for (auto& [id, isAwaited] : UnderWay::Instance().repeated) isAwaited = true;
     const auto isAnswered = [path] {
         return std::ranges::none_of(Trades::All(), [&path](const auto& open) {
             const auto& [underWay, repeated, answered] = UnderWay::Instance();
@@ -104,7 +102,7 @@ void OpenTrades::SendAgain(std::string_view path) {
         if (UnderWay::Instance().trades.insert(trade.requestId).second) unanswered.push_back(trade);
     }
     for (const OpenTradeDto& trade : unanswered) {
-        UnderWay::Instance().repeated.emplace(trade.requestId, false);
+        UnderWay::Instance().repeated.insert(trade.requestId);
         const auto* kind = engine::Registry<const Kind*>::Find(trade.path);
         try {
             if (kind) (*kind)->Send(trade);

@@ -212,7 +212,6 @@ TEST_CASE("a full disk is told as trouble of the game's own tries only where no 
     const auto draws = [] { CHECK(CodeOf(1) == Reply<DrawAnswer>::NoAnswer); };
     CHECK(heard(draws) == "tap ");
     CHECK(heard([] { OpenTrades::SendAgain(); }) == "by itself ");
-    CHECK(heard([] { CHECK_FALSE(Settles()); }) == "tap ");
     CHECK(heard([&] {
               OpenTrades::SendAgain();
               draws();
