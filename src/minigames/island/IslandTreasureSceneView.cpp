@@ -185,7 +185,7 @@ Task<bool> IslandTreasureSceneView::Turn() {
 void IslandTreasureSceneView::TellWhyNot(int code) {
     if (code == MiniGameApi::GoHome || code == MiniGameApi::IsOver)
         return MiniGameController::TellRefusal(Game(), code);
-    if (code != IslandTooFewDice) return ShowTip("Network interrupted, please try again");
+    if (code != IslandTooFewDice) return ShowNoAnswer("Network interrupted, please try again");
     if (!autoJump_) OpenGiftShop();
 }
 

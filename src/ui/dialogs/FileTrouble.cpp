@@ -8,23 +8,9 @@
 #include "framework/storage/DBComponent.h"
 #include "framework/storage/StoreNowOrLater.h"
 #include "ui/dialogs/Confirm.h"
-#include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
 namespace {
-
-constexpr const char* Trouble = "common.file.trouble";
-
-// Where something was tapped, its page may say the same in a line: once is enough.
-Task<> CloseTips() {
-    while (true) {
-        for (engine::UIForm* form : std::vector(engine::UIForms::All())) {
-            const auto* tip = form->GetUserData().Get<UITipPro>();
-            if (tip && tip->Content == Trouble) form->Close("");
-        }
-        co_await engine::Frames();
-    }
-}
 
 class FileTrouble final : public engine::Singleton<FileTrouble> {
     void InitData() override {
@@ -35,9 +21,7 @@ class FileTrouble final : public engine::Singleton<FileTrouble> {
     }
     Task<> OfferRetry() {
         constexpr double Quiet = 60;  // seconds, in which the player can go on with a battle, or leave it
-        engine::Routines meanwhile;
-        meanwhile.Start(CloseTips());
-        const bool again = co_await AskPlayer("Tips", Trouble, "Retry", "");
+        const bool again = co_await AskPlayer("Tips", "common.file.trouble", "Retry", "");
         quietUntil_ = engine::Clock::RealNow() + Quiet;
         if (!again) co_return;
         StoreNowOrLater([] {

@@ -13,6 +13,12 @@ namespace {
 
 constexpr float ReadsASecond = 300;  // units of a line
 
+// Where it is the player's own file that can't be written, a dialog says the same.
+Task<> TellOfFullDisk() {
+    co_await engine::Frames();
+    if (!HasUIForm(EnumUIForm::Disconnect)) ShowTip("common.file.trouble");
+}
+
 }  // namespace
 
 REGISTER_FORM(UITip);
@@ -26,7 +32,8 @@ void ShowTipText(std::string text, float time) {
 
 // The server inside the game gives none when it can't store anything.
 void ShowNoAnswer(std::string content) {
-    ShowTip(Requests::MetFullDisk() ? "common.file.trouble" : std::move(content));
+    if (!Requests::MetFullDisk()) return ShowTip(std::move(content));
+    TellOfFullDisk().Start();
 }
 
 void UITip::OnOpen() {

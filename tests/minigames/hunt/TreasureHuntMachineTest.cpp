@@ -116,8 +116,9 @@ TEST_CASE("who launches a ball while the disk is full keeps it, reads why once, 
     disk.Set(FaultyDisk::Full);
     HuntPlayer::Machine().TryLaunch();
     REQUIRE(HuntPlayer::Comes([] { return HasUIForm(EnumUIForm::Disconnect); }));
+    CHECK(HuntPlayer::Comes([frames = 0]() mutable { return ++frames > 9; }));
+    CHECK(isReady());
     CHECK_FALSE(HasUIForm(EnumUIForm::UITip));
-    CHECK(HuntPlayer::Comes(isReady));
     CHECK(TreasureHunt::Balls() == 2);
     disk.Set(FaultyDisk::None);
     CHECK(Launched::Tap("_btnConfirm"));
