@@ -36,6 +36,16 @@ DrawAnswer TakeTickets(server::Caller& caller, const DrawAsk& ask) {
 }
 const server::Serve serveDraw(Draw, TakeTickets);
 
+struct Trader {
+    FaultyDisk disk;
+    TestServer server;
+    PlayerFile file;
+    Trader() {
+        LoadGameTables();
+        TestServer::SignIn("ann");
+    }
+};
+
 FaultyDisk* fullWithAnswer = nullptr;
 
 void Drawn(const DrawAsk&, const DrawAnswer& answer, Grant& grant) {
@@ -90,11 +100,8 @@ bool Settles() {
 }  // namespace
 
 TEST_CASE("what the server exchanges arrives once, whatever happens to its answer") {
-    LoadGameTables();
-    TestServer server;
-    PlayerFile file;
-    TestServer::SignIn("ann");
-    UnreliableWay way(server->Url());
+    Trader trader;
+    UnreliableWay way(trader.server->Url());
     Requests::SetBaseUrl(way.Url());
 
     CHECK(CodeOf(1) == 0);
@@ -109,7 +116,7 @@ TEST_CASE("what the server exchanges arrives once, whatever happens to its answe
     const CurrentUserInfoManager user = CurrentUserInfoManager::Instance();
     engine::Session::End();
     CurrentUserInfoManager::Instance() = user;
-    file.Reopen();
+    trader.file.Reopen();
     way.mood = UnreliableWay::Passes;
     OpenTrades::SendAgain();
     OpenTrades::SendAgain();
@@ -150,11 +157,8 @@ TEST_CASE("what the server exchanges arrives once, whatever happens to its answe
 }
 
 TEST_CASE("what came while the player's file couldn't be written comes with the next try, and is paid for once") {
-    FaultyDisk disk;
-    LoadGameTables();
-    TestServer server;
-    const PlayerFile file;
-    TestServer::SignIn("ann");
+    Trader trader;
+    FaultyDisk& disk = trader.disk;
     const auto drawInVain = [&](int tickets) {
         fullWithAnswer = &disk;
         CHECK(CodeOf(tickets) == Reply<DrawAnswer>::NoAnswer);
@@ -176,11 +180,8 @@ TEST_CASE("what came while the player's file couldn't be written comes with the 
 }
 
 TEST_CASE("what can't even be stored isn't asked, as if there were no answer") {
-    FaultyDisk disk;
-    LoadGameTables();
-    TestServer server;
-    const PlayerFile file;
-    TestServer::SignIn("ann");
+    Trader trader;
+    FaultyDisk& disk = trader.disk;
     disk.Set(FaultyDisk::Full);
     CHECK(CodeOf(1) == Reply<DrawAnswer>::NoAnswer);
     CHECK(Requests::MetFullDisk());
@@ -192,11 +193,8 @@ TEST_CASE("what can't even be stored isn't asked, as if there were no answer") {
 }
 
 TEST_CASE("a full disk is told as trouble of the game's own tries only where no player waits for the answer") {
-    FaultyDisk disk;
-    LoadGameTables();
-    TestServer server;
-    const PlayerFile file;
-    TestServer::SignIn("ann");
+    Trader trader;
+    FaultyDisk& disk = trader.disk;
     fullWithAnswer = &disk;
     std::string told;
     const auto hearing = engine::Events::Subscribe<FileTroubleEventArgs>(
