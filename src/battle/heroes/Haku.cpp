@@ -196,10 +196,11 @@ private:
         const BulletAttribute* shot = hit.slimeBulletAttribute();
         if (!Practised() || !shot || !shot->isMainBullet || shot->KillsAtOnce()) return;  // that has no share
         const float damage = ByCaster(hit.DamageValue);
-        const Where reached = [&](EntityEnemy& other) { return Evolved() && Within(enemy, Reach).Fits(other); };
+        const bool spreads = Evolved() && Level().GetGameMode() != GameMode::GuildRaid;  // there is nobody else there
+        const Where reached = [&](EntityEnemy& other) { return spreads && Within(enemy, Reach).Fits(other); };
         const float critical = hit.IsCritical ? 1 + haku.Combat().SkillCriticalMultiplier() : 1;
         Splash(enemy, damage * numbers_->param1 * critical, reached, EnumItem::SSHakuAOE, hit.IsCritical);
-        if (!Evolved() && !enemy.IsDead()) Hit(enemy, damage * numbers_->param1);
+        if (!spreads && !enemy.IsDead()) Hit(enemy, damage * numbers_->param1);
         if (Newest()) Split(enemy, damage * numbers_->param2);
     }
     void Split(EntityEnemy& from, float damage) {

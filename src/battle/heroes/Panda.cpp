@@ -64,7 +64,9 @@ class PandaBearStrengthSkillHandler final : public Perk {  // its shots sometime
         if (met.empty()) return false;
         EntityEnemy& enemy = *met.front();
         const float damage = ByCaster(hit.DamageValue * numbers_->aoeAttack);
-        const auto others = [&](EntityEnemy& other) { return Evolved() && Within(enemy, Reach).Fits(other); };
+        const auto others = [&](EntityEnemy& other) {
+            return Evolved() && &other != &enemy && Within(enemy, Reach).Fits(other);
+        };
         PlaySound(EnumSound::tf_PandaSkill);
         enemy.ReceiveShare(damage, hit.IsCritical);
         Splash(enemy, damage, others, Evolved() ? EnumItem::BearStrengthEffect : EnumItem::BearStrengthOnlyEffect,
@@ -100,7 +102,7 @@ class PandaCatAgilitySkillHandler final : public Perk {  // criticals make it ni
         const engine::Vec3 from = enemy.GetNode().WorldPosition();
         const auto behind = [&](EntityEnemy& other) {
             const engine::Vec3 way = other.GetNode().WorldPosition() - from;
-            return way.Flat().Length() <= Reach && way.x >= 0 && std::abs(way.y) <= way.x * Steep;
+            return &other != &enemy && way.Flat().Length() <= Reach && way.x >= 0 && std::abs(way.y) <= way.x * Steep;
         };
         Splash(enemy, damage, behind, EnumItem::CatAgilityEffect, critical);
         if (enemy.CanAttacked()) enemy.ReceiveShare(damage, critical);  // the claws reach whom the shot hit, too

@@ -93,11 +93,11 @@ class ElectromagneticBombSkillHandler final : public Perk {
     void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
         const float damage = AreaDamage(hit, RangeDamageType::SSWynne);
         if (damage <= 0) return;
-        const auto others = [&, near = Within(enemy, Radius)](EntityEnemy& other) {
-            return &other != &enemy && other.CanAttacked() && near.Fits(other);
-        };
-        Splash(enemy, damage, others, EnumItem::Diancibaodan, hit.rangDamageCritical);
-        EachEnemy(others, [this](EntityEnemy& other) { Paralyse(other); });
+        const Where near = Within(enemy, Radius);
+        Splash(enemy, damage, near, EnumItem::Diancibaodan, hit.rangDamageCritical);
+        EachEnemy(near, [&](EntityEnemy& other) {
+            if (&other != &enemy && other.CanAttacked()) Paralyse(other);
+        });
     }
     void Paralyse(EntityEnemy& enemy) {
         if (!ByStars() || !Chance(numbers_->param2)) return;

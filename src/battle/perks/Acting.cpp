@@ -201,8 +201,9 @@ void Acts::Splash(EntityEnemy& middle, float damage, const Where& whom, engine::
     middle.HideBuffEffectItemEx(seen);
     if (item.value > 0)
         middle.ShowBuffEffectItemEx(seen, item, middle.HarmPoint(), {.scale = engine::Vec3{0.5f, 0.5f, 1}});
+    const bool alone = Level().GetGameMode() == GameMode::BossChallenge;  // its giant bears what others would
     EachEnemy(whom, [&](EntityEnemy& enemy) {
-        if (&enemy != &middle && enemy.CanAttacked()) enemy.ReceiveShare(damage, critical);
+        if ((alone || &enemy != &middle) && enemy.CanAttacked()) enemy.ReceiveShare(damage, critical);
     });
 }
 void Acts::ShootAt(EntityEnemy& whom, engine::RowId entity, EnemyCall onHit, float speed) {

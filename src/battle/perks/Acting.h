@@ -78,7 +78,8 @@ public:
     float HeldByCaster(float seconds) const;  // likewise, how long it holds an enemy
     float DamageTo(const EntityEnemy& enemy, const Harm& harm) const;  // by the caster
     bool SkillCritical() const;                                        // one draw for a whole cast
-    // Who stands around an enemy suffers, too; the damage is taken as it is, and `item` is seen on that enemy.
+    // Who stands around an enemy suffers, too; the damage is taken as it is, and `item` is seen on that enemy. The boss
+    // challenge's giant stands alone and suffers itself, so `whom` leaves out whoever has its share already.
     void Splash(EntityEnemy& middle, float damage, const Where& whom, engine::RowId item, bool critical = false);
     void ShootAt(EntityEnemy& whom, engine::RowId entity, EnemyCall onHit, float speed = 12);
     // What has a duration of its own runs out by itself, except in a phase; the rest ends with its giver. `gone`: it

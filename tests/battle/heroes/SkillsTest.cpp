@@ -2,6 +2,7 @@
 #include "battle/allies/EntityGhost.h"
 #include "battle/allies/EntityMagicFlower.h"
 #include "battle/allies/EntityMysticalBud.h"
+#include "battle/combat/DamageAction.h"
 #include "battle/controls/AllianceControl.h"
 #include "battle/zones/EntitySolaxSolarFlare.h"
 #include "battle/zones/EntityWallOfFireGround.h"
@@ -274,5 +275,40 @@ TEST_CASE("What shows a single blow is soon gone") {
     for (const auto& [effect, shown] : seen) {
         CAPTURE(static_cast<int>(effect));
         CHECK_FALSE(shown);
+    }
+}
+
+TEST_CASE("What bursts around a shot's target strikes the boss challenge's giant itself, who stands alone") {
+    constexpr int Wynne = 109, Haku = 117, Panda = 126;
+    const auto suffers = [](int hero, GameMode rules) {
+        LaterArea later;
+        EnemyField field(Trial{.team = {hero}, .foes = Guards(1), .rules = rules, .stars = 10});
+        EntityTower& tower = field.Hero();
+        EntityEnemy& enemy = field.Add(Guard, {-1, 5});
+        enemy.Combat().Attributes()->HealthPoint().SetBase(1e8);
+        for (const auto& cast : field.arena->Casts().Casts()) cast->SetSilence(true);
+        if (hero == Haku) tower.doSkill({});  // he changes his school
+        if (hero == Panda) tower.Combat().AddBuff({.BuffName = "PandaCatAgility", .Duration = 10});
+        const auto shot = std::make_shared<BulletAttribute>();
+        shot->isMainBullet = true;
+        shot->damage = 1e5;
+        field.arena->Towers().Tell(&tower, [&](Perk& perk) { perk.OnBullet(tower, enemy, *shot); });
+        tower.Combat().BulletAttributeCompoent.AddBulletAttribute({-1, 0}, shot);
+        DamageActionEx hit = DamageActionEx::Create(&tower.Combat(), &enemy.Combat(), ShotId{-1, 0});
+        hit.ApplyDamage();
+        field.arena->Towers().Tell(&tower, [&](Perk& perk) { perk.OnHit(tower, enemy, hit); });
+        return 1e8f - enemy.HP();
+    };
+    struct Case {
+        int hero;
+        GameMode rules;
+        bool more;  // than in a chapter
+    };
+    for (const Case& now : {Case{Wynne, GameMode::BossChallenge, true}, Case{Wynne, GameMode::GuildRaid, false},
+                            Case{Haku, GameMode::BossChallenge, true}, Case{Haku, GameMode::GuildRaid, true},
+                            Case{Panda, GameMode::BossChallenge, false}}) {  // it always claws its target
+        CAPTURE(now.hero);
+        CAPTURE(now.rules);
+        CHECK((suffers(now.hero, now.rules) > 1.05f * suffers(now.hero, GameMode::Normal)) == now.more);
     }
 }
