@@ -94,7 +94,7 @@ engine::Vec3 GameSkillCastControl::GetSkillPos(const EntityTower& tower) const {
     const int id = skill ? skill->SkillId : 0;
     engine::Vec3 place = level_.Area().GetAutoSkillPos(id);
     const EntityPlayer* wall = level_.Towers().entityPlayer();
-    if (id == ChiliDish && wall) place = {wall->GetRangePointX() - 3.6f, place.y - 0.1f};
+    if (id == ChiliDish && wall) place = {wall->GetShownRangeX() - 3.6f, place.y - 0.1f};
     return place;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/LevelControl.h"
+#include "battle/controls/BattleAreaControl.h"
 #include "battle/records/SpawnData.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Camera.h"
@@ -37,6 +38,11 @@ LevelControl* EntityPlayer::Level() const {
 double EntityPlayer::GetTowerAttackRange() const {
     const auto* data = GetUserData().Get<EntityDataTower>();
     return data ? data->SlimAttribute.AttackRange() : 0;
+}
+
+float EntityPlayer::GetShownRangeX() const {
+    const float line = GetRangePointX();
+    return Level() ? std::min(line, Level()->Area().GetBattleAreaBounds().Right()) : line;
 }
 
 void EntityPlayer::ResetRangeLine(float attackRange) {

@@ -2,6 +2,7 @@
 // that go from place to place it walks there with the heroes, and the camera follows.
 #pragma once
 
+#include <algorithm>
 #include <optional>
 
 #include "battle/entities/EntityLogicEx.h"
@@ -16,7 +17,9 @@ public:
     float GetWallPointX() const { return wallPoint_.WorldPosition().x; }
     float GetInitialPosX() const { return initialPosX_; }  // of the line if nobody could shoot at all
     float GetRangePointX() const { return rangeLine_.WorldPosition().x + 0.2f; }  // who is beyond isn't aimed at
-    float GetRangeLinePointX() const { return rangePoint_.WorldPosition().x; }
+    // What is seen of that, and of its line: where nobody is out of reach they end with the field.
+    float GetShownRangeX() const;
+    float GetRangeLinePointX() const { return std::min(rangePoint_.WorldPosition().x, GetShownRangeX()); }
     static float GetWallPosX() { return 0; }  // the middle of the field, where some enemies' ranges begin
     float GetEntityPlayerPointY() const { return GetNode().WorldPosition().y; }
     double GetTowerAttackRange() const;

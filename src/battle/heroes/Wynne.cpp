@@ -136,7 +136,7 @@ class ElectromagneticPulseSkillHandler final : public Perk {
         constexpr float Before = 0.2f;
         const EntityPlayer& wall = *Level().Towers().entityPlayer();
         const float away = enemy.HarmPoint().WorldPosition().x - wall.GetWallPointX() - Before;
-        const float reach = wall.GetRangePointX() - wall.GetWallPointX() - Before;
+        const float reach = wall.GetShownRangeX() - wall.GetWallPointX() - Before;
         const float close = std::min(std::max(1 - away / reach, numbers_->min), numbers_->max);
         return damage * (2 * close + 1);
     }

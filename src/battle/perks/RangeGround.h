@@ -10,7 +10,7 @@ namespace kelvrax {
 
 template <class Who>
 void SeeInRange(Who& who, engine::RowId ground, float half) {
-    const auto line = [&level = who.Level()] { return level.Towers().entityPlayer()->GetRangePointX(); };
+    const auto line = [&level = who.Level()] { return level.Towers().entityPlayer()->GetShownRangeX(); };
     const auto seen = who.See(ground, {line() - half, who.Road().y});
     if (!seen) return;
     who.Every(0, [=, before = seen->GetNode().WorldPosition().x - line()] {

@@ -108,6 +108,17 @@ TEST_CASE("Against a giant the slime casts by itself, whatever the player has se
     CHECK(skill.ReleaseCount() == 1);
 }
 
+TEST_CASE("Ysabelle's sea of flames reaches a giant, who never comes to the wall") {
+    constexpr int Ysabelle = 105;
+    Challenge boss;
+    boss.Enter({.FightTowerIdList = {Ysabelle}});
+    boss.Run(2);
+    boss.HoldHero();
+    const float whole = boss.Boss().HP();
+    boss.Run(5);  // she has cast by herself
+    CHECK(boss.Boss().HP() < whole);
+}
+
 TEST_CASE("Skills that wait for kills or coins have no icon before a giant, who brings none") {
     Challenge boss;
     MemberDataManager::SetTowerInfoById(129, [](TowerDataDto& slime) {

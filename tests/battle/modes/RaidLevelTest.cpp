@@ -4,6 +4,8 @@
 #include <doctest/doctest.h>
 
 #include "ModeBattle.h"
+#include "battle/controls/AllianceControl.h"
+#include "battle/controls/BattleAreaControl.h"
 #include "data/tables/rows/GuildRows.h"
 #include "engine/app/Stage.h"
 #include "ui/params/BattleParams.h"
@@ -58,6 +60,15 @@ TEST_CASE("What burns around a raid's boss burns where it stands") {
     const auto fire = std::ranges::find(shown, std::string("entity/EffectFireGround"), &engine::View::Asset);
     REQUIRE(fire != shown.end());
     CHECK(((*fire)->GetNode().WorldPosition() - raid.Boss().GetNode().WorldPosition()).Length() < 0.1f);
+}
+
+TEST_CASE("What is laid and shown as far as heroes shoot is within a raid's field") {
+    Raid raid(1'000'000);
+    for (const engine::Vec3 place : raid.level->Allies().GetTrapPos(10))
+        CHECK(raid.level->Area().IsPositionInBattleArea(place));
+    const engine::Vec3 line{raid.level->Towers().entityPlayer()->GetShownRangeX(), 0};
+    CHECK(raid.level->Area().IsPositionInBattleArea(line));
+    CHECK(line.x > raid.Boss().GetNode().WorldPosition().x);
 }
 
 TEST_CASE("Hits that a boss's health is too large to show still count") {
