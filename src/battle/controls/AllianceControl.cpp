@@ -34,6 +34,9 @@ bool AllianceControl::HaveAlliance(AllianceType type) const {
 }
 
 engine::Vec3 AllianceControl::GetMagicFlowerPos() {
+    if (level_.Lasting().AgainstGiant())  // who never comes to the wall
+        return level_.Area().GetAutoSkillPos(0) -
+               engine::Vec3{RandomUtils::Range(0.55f, 0.75f), RandomUtils::Range(0.6f, 0.8f)};
     const engine::Vec3 wall = level_.Towers().entityPlayer()->GetNode().WorldPosition();
     const auto [down, up] = FlowerRows[flowers_++ % FlowerRows.size()];
     return wall + engine::Vec3{BesideWall + RandomUtils::Range(0.f, 1.f), RandomUtils::Range(down, up)};

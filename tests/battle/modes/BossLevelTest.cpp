@@ -2,6 +2,7 @@
 #include <doctest/doctest.h>
 
 #include "ModeBattle.h"
+#include "battle/controls/AllianceControl.h"
 #include "battle/controls/GameSkillCastControl.h"
 #include "battle/modes/BossLevelControl.h"
 #include "data/player/GameInfo.h"
@@ -108,7 +109,7 @@ TEST_CASE("Against a giant the slime casts by itself, whatever the player has se
     CHECK(skill.ReleaseCount() == 1);
 }
 
-TEST_CASE("Ysabelle's sea of flames reaches a giant, who never comes to the wall") {
+TEST_CASE("Fire and flowers reach a giant, who never comes to the wall") {
     constexpr int Ysabelle = 105;
     Challenge boss;
     boss.Enter({.FightTowerIdList = {Ysabelle}});
@@ -117,6 +118,9 @@ TEST_CASE("Ysabelle's sea of flames reaches a giant, who never comes to the wall
     const float whole = boss.Boss().HP();
     boss.Run(5);  // she has cast by herself
     CHECK(boss.Boss().HP() < whole);
+    const engine::Vec3 giant = boss.Boss().GetNode().WorldPosition();
+    for (int i = 0; i < 20; ++i)
+        CHECK((boss.level->Allies().GetMagicFlowerPos() - giant).Flat().Length() <= 1);  // so near it suffers more
 }
 
 TEST_CASE("Skills that wait for kills or coins have no icon before a giant, who brings none") {

@@ -69,6 +69,8 @@ TEST_CASE("What is laid and shown as far as heroes shoot is within a raid's fiel
     const engine::Vec3 line{raid.level->Towers().entityPlayer()->GetShownRangeX(), 0};
     CHECK(raid.level->Area().IsPositionInBattleArea(line));
     CHECK(line.x > raid.Boss().GetNode().WorldPosition().x);
+    for (int i = 0; i < 20; ++i)
+        CHECK((raid.level->Allies().GetMagicFlowerPos() - raid.Boss().GetNode().WorldPosition()).Flat().Length() <= 1);
 }
 
 TEST_CASE("Hits that a boss's health is too large to show still count") {
