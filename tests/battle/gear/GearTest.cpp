@@ -356,6 +356,30 @@ TEST_CASE("Who is missed or hit often enough gains from Assassin, Barbarian and 
     CHECK(field.Hero(Second).Attribute(AttributeType::ExtraDamageRate) == 0);  // only the swords are stronger
 }
 
+TEST_CASE("Revenge's swords pierce all in their way, however fast the battle is") {
+    LoadGameTables();
+    GearField field(114);
+    for (EntityTower* hero : field.arena->Towers().All())
+        hero->Combat().AddActionControl("test", ActionControlType::AttackForbid);
+    for (const auto& skill : field.arena->Casts().Casts()) skill->SetSilence(true);
+    field.Run(0.1f);
+    EntityTower& hero = field.Hero(Main);
+    const engine::Vec3 from = hero.Muzzle(), way = engine::Vec3{4, 5} - from;
+    std::vector<EntityEnemy*> row;
+    for (const float share : {0.4f, 0.5f, 0.6f, 0.7f, 0.8f, 1.f}) {
+        EntityEnemy& enemy = *row.emplace_back(&field.Bring());
+        enemy.Combat().Attributes()->MoveSpeed().SetBase(0);
+        const engine::Vec3 harm = enemy.HarmPoint().WorldPosition() - enemy.GetNode().WorldPosition();
+        enemy.GetNode().SetWorldPosition(from + way * share - harm.Flat());
+    }
+    Volley volley;
+    field.arena->Towers().Tell(&hero, [&](Perk& perk) { perk.OnAttack(hero, *row.back(), volley); });
+    engine::Clock::SetSpeed(5);
+    field.Run(0.4f);
+    engine::Clock::SetSpeed(1);
+    for (const EntityEnemy* enemy : row) CHECK(enemy->HP() < enemy->MaxHP());
+}
+
 TEST_CASE("Archers who have yet to learn how to shoot further lose nothing by their set") {
     LoadGameTables();
     constexpr int AttackRange = 1003;

@@ -40,13 +40,15 @@ class EntitySwordProjectile final : public EntityLogicEx {
         const float seconds = level.Now().dt;
         if ((left_ -= seconds) <= 0) return Hide();
         const engine::Vec3 way = data.Target - data.Position;
-        const float length = std::max(std::hypot(way.x, way.y), 0.01f);
-        GetNode().SetWorldPosition(GetNode().WorldPosition() +
-                                   engine::Vec3{way.x / length, way.y / length} * (Speed * seconds));
+        const float length = std::max(std::hypot(way.x, way.y), 0.01f), step = Speed * seconds;
+        const engine::Vec3 from = GetNode().WorldPosition(), along{way.x / length, way.y / length};
+        GetNode().SetWorldPosition(from + along * step);
         GetNode().SetWorldAngle(std::atan2(way.y, way.x) * 57.29578f);
         const bool onlyFirst = level.GetGameMode() == GameMode::GuildRaid;
-        const auto pierced = [at = GetNode().WorldPosition()](EntityEnemy& enemy) {
-            return (enemy.HarmPoint().WorldPosition() - at).Length() <= Reach;
+        const auto pierced = [&](EntityEnemy& enemy) {  // in a fast battle a step is longer than it reaches
+            const engine::Vec3 there = enemy.HarmPoint().WorldPosition() - from;
+            const float nearest = std::clamp(there.x * along.x + there.y * along.y, 0.f, step);
+            return (there - along * nearest).Length() <= Reach;
         };
         data.Owner.EachEnemy(pierced, [&](EntityEnemy& enemy) {
             if ((!onlyFirst || hit_.empty()) && hit_.insert(enemy.Id()).second) data.Strike(enemy);
