@@ -62,7 +62,8 @@ class ChlorisFlowerCannonSkillHandler final : public Perk {
             Give(enemy, {.BuffName = "FlowerCannonDamage",
                          .Value1 = -numbers_->damageincrease,
                          .Duration = numbers_->time,
-                         .Value2 = Newest() ? numbers_->hpreduce * 100 : 0});
+                         .Value2 = Newest() ? numbers_->hpreduce * 100 : 0,
+                         .TakesHealth = !AgainstGiant()});
     }
 };
 REGISTER_PERK(ChlorisFlowerCannonSkillHandler, Skill, 11601);

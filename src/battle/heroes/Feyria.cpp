@@ -121,7 +121,8 @@ class FeyriaDreamLinkSkillHandler final : public Perk {  // opens after the abys
                                      .Value1 = weaker ? numbers_->hpreduce * -100 : 0,
                                      .Duration = numbers_->time,
                                      .Value2 = Newest() ? -numbers_->critresistance * FullResistance : 0,
-                                     .Value3 = Newest() ? -numbers_->healreduce : 0});
+                                     .Value3 = Newest() ? -numbers_->healreduce : 0,
+                                     .TakesHealth = !AgainstGiant()});
         });
     }
 };

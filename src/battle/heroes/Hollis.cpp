@@ -138,7 +138,8 @@ class HollisCandyPartySkillHandler final : public Perk {
         Give(enemy, {.BuffName = Shrunk,
                      .Value1 = numbers_->attack * -100,
                      .Value2 = Evolved() ? numbers_->movespeed * -100 : 0,
-                     .Value3 = Newest() ? numbers_->maxHP * -100 : 0});
+                     .Value3 = Newest() ? numbers_->maxHP * -100 : 0,
+                     .TakesHealth = !AgainstGiant()});
         if (enemy.Combat().HaveBuff(Shrunk))  // it grows again when that ends
             enemy.Scales().ApplyScaleModifier(Shrunk, {0.5f, 0.5f, 1}, 0.5f, ScaleMode::Multiply);
     }

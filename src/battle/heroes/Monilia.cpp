@@ -106,8 +106,11 @@ public:
 
 private:
     void Weaken(EntityEnemy& enemy) {  // for good, also when Monilia has fallen
-        enemy.Combat().AddBuff(
-            {.BuffName = Shrunk, .Value1 = numbers_->atkReduce * -100, .Value2 = numbers_->hpreduce * -100}, Actor());
+        enemy.Combat().AddBuff({.BuffName = Shrunk,
+                                .Value1 = numbers_->atkReduce * -100,
+                                .Value2 = numbers_->hpreduce * -100,
+                                .TakesHealth = !AgainstGiant()},
+                               Actor());
     }
     void Shrink(EntityEnemy& enemy) {
         const float size = 1 - std::clamp(numbers_->sizeReduce, 0.f, 1.f);

@@ -23,7 +23,9 @@ void EntitySolaxSolarFlare::OnStart() {
         if (--left > 0) Burn();
     });
     if (numbers.lessHealth > 0)
-        Lend({.buff = {.BuffName = "SolarFlareReduceMaxHP", .Value1 = numbers.lessHealth * -100},
+        Lend({.buff = {.BuffName = "SolarFlareReduceMaxHP",
+                       .Value1 = numbers.lessHealth * -100,
+                       .TakesHealth = !AgainstGiant()},
               .where = [this](EntityEnemy& enemy) { return Near(Radius).Fits(enemy) && Meets(enemy); }});
     After(numbers.seconds, [this] { numbers.bursts.attack > 0 ? Burst() : End(); });
 }

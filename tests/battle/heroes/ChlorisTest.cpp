@@ -17,6 +17,7 @@ TEST_CASE("Chloris' petals put enemies to sleep, and weaken them if she has star
         CHECK(field.Until([&] { return enemy.Combat().HaveBuff("FlowerCannonHypnosis"); }, false, 2) > 0);
         CHECK(enemy.Combat().HaveBuff("FlowerCannonDamage") == (stars > 0));
         CHECK((enemy.MaxHP() < health) == (stars > 0));
+        CHECK(enemy.HP() <= enemy.MaxHP());
         CHECK(field.log == "");
     }
 }

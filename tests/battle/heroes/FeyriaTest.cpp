@@ -27,6 +27,7 @@ TEST_CASE("Feyria blesses the team and lets enemies dream, and all of it ends wi
                 return field.EnemyHas("DreamLinkHypnosis");
             };
             CHECK(field.Until(linked, false, 300) > 0);
+            for (const EntityEnemy* enemy : field.Enemies()) CHECK(enemy->HP() <= enemy->MaxHP());
             field.Hero().doSkill({});
         }
         field.Fall();

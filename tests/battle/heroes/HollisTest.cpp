@@ -25,6 +25,7 @@ TEST_CASE("Hollis throws pumpkins at three enemies or more, and enough candy mak
         };
         const float party = field.Until(celebrates, true, 400);
         CHECK((party > 0) == (stars > 0));
+        for (const EntityEnemy* enemy : field.Enemies()) CHECK(enemy->HP() <= enemy->MaxHP());
         CHECK((elixir() > 0) == (stars > 0));
         CHECK((field.Hero().Combat().addDamageRateProject > 1) == (stars > 0));
         field.Hero().doSkill({});

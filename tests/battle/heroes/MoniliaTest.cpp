@@ -48,5 +48,6 @@ TEST_CASE("An executioner with hay fever may become a small one again") {
     field.Run(1);
     field.Fall();
     CHECK(Has(field.First(), "MoniliaDegeneration"));  // for good
+    CHECK(field.First().HP() <= field.First().MaxHP());
     CHECK(field.log == "");
 }

@@ -190,6 +190,7 @@ TEST_CASE("Only where two solar flares meet do enemies lose full health") {
     duel.Summon<EntitySolaxSolarFlare>(numbers);
     duel.Run(0.4f, stand);
     CHECK(duel.enemy->Combat().HaveBuff("SolarFlareReduceMaxHP"));
+    CHECK(duel.enemy->HP() <= duel.enemy->MaxHP());
     duel.Run(2);
     CHECK_FALSE(duel.enemy->Combat().HaveBuff("SolarFlareReduceMaxHP"));
 }
