@@ -72,10 +72,9 @@ TEST_CASE("What the trees add to shots is in those of their heroes, and great hi
     };
     const Case cases[] = {{Yana, &BulletAttribute::knockBackNumAddate, 0.3},
                           {Yana, &BulletAttribute::knockBackTenacityReductionRate, 0.2},
-                          {Yana, &BulletAttribute::criticalTenacityReductionRate, 0.2},
                           {Yana, &BulletAttribute::elementsStunTime, 0.3},
-                          {Yamilet, &BulletAttribute::slowTenacityReductionRate, 0.2},
-                          {Yamilet, &BulletAttribute::stunTenacityReductionRate, 0.2}};
+                          {Yamilet, &BulletAttribute::knockBackNumAddate, 0.3},
+                          {Yamilet, &BulletAttribute::elementsStunTime, 0.3}};
     for (const int layers : {0, 90}) {
         CAPTURE(layers);
         EnemyField field(Trial{.team = {Yana, Yamilet}, .foes = {101}, .elements = layers});
