@@ -200,8 +200,7 @@ void FbmLevelControl::MoveTowers(float x) {
         tower->GetNode().SetWorldPosition(tower->GetNode().WorldPosition() + engine::Vec3{x, 0});
 }
 void FbmLevelControl::Show(const char* clip) {
-    for (EntityTower* tower : Towers().All())
-        if (auto* figure = tower->Find<engine::Puppet>("imgIcon")) figure->Play(clip, true);
+    for (EntityTower* tower : Towers().All()) tower->Play(clip, true);
 }
 
 // ---- its end

@@ -380,10 +380,15 @@ void EntityTower::NotifyTowerReceivePreDamage(DamageAction& hit) {
     Level().Towers().Tell(this, [&](Perk& perk) { perk.BeforeHurt(*this, hit); });
 }
 
+void EntityTower::Play(std::string_view clip, bool loop, std::function<void()> done) {
+    shooting_ = false;
+    figure_.Play(clip, loop, std::move(done));
+}
 void EntityTower::OnAnimation(const std::string& name) {
-    figure_.Play(name, false, [this] {
-        if (!IsDead()) figure_.Play("daiji", true);
+    Play(name, false, [this] {
+        if (!IsDead()) Play("daiji", true);
     });
+    shooting_ = true;  // a cast is seen to its end, as a shot is
 }
 void EntityTower::UpdateTowerHpUI(bool) {
     if (hpBar_) hpBar_->UpdateHealth(Combat().CurrentHealth().Percent());

@@ -60,7 +60,8 @@ public:
     void CreateProject(const std::shared_ptr<BulletAttribute>& bullet, EntityEnemy& target, bool isDoubleDamage,
                        float delayShow);
     EnumSound ShootSound() const;
-    void ResetTowerAnimTimeScale(float attackSpeed);  // it shoots
+    void ResetTowerAnimTimeScale(float attackSpeed);                                       // it shoots
+    void Play(std::string_view clip, bool loop = false, std::function<void()> done = {});  // in place of that
     engine::Vec3 Muzzle() const;
     engine::Node& HitPoint() const { return harm_; }  // where enemies' shots fly to
 

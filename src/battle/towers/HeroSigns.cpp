@@ -45,11 +45,9 @@ void HeroSigns::LookAt(EntityTower& hero) {
     if (const bool taunted = IsTaunted(hero); taunted != hero.Marks().Shows(Taunted))
         taunted ? hero.Marks().Came(Taunted) : hero.Marks().Gone(Taunted);
 }
-void HeroSigns::TurnToStone(const EntityTower& hero, bool stone) {
+void HeroSigns::TurnToStone(EntityTower& hero, bool stone) {
     SoundExtension::PlaySound(stone ? EnumSound::tf_bossclg2petri1 : EnumSound::tf_bossclg2petri2);
-    auto& figure = *hero.Find<engine::Puppet>("imgIcon");
-    figure.SetClipSpeed(1);
-    figure.Play(stone ? "shihua" : "daiji", !stone);
+    hero.Play(stone ? "shihua" : "daiji", !stone);
 }
 
 void HeroSigns::ShowShield(const EntityTower& hero) {

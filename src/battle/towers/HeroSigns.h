@@ -23,7 +23,7 @@ public:
     void ShowDamage(EntityTower& hero, float value, EnumAttackEnemy kind);
 
 private:
-    void TurnToStone(const EntityTower& hero, bool stone);
+    void TurnToStone(EntityTower& hero, bool stone);
 
     std::vector<engine::Ref<EntityTowerHurt>> numbers_;  // of plain hits, the next to be rewritten first
     bool silenced_ = false, stone_ = false;

@@ -132,6 +132,21 @@ TEST_CASE("What has turned to stone stands still until it wears off, and the fal
     CHECK(!CanShoot(field));
 }
 
+TEST_CASE("A slime that casts in the midst of its attacks is seen to attack again") {
+    EnemyField field({101});
+    field.Run(0.5f);
+    field.Add(101, {-1, 5.4f});
+    for (const auto& skill : field.arena->Casts().Casts()) skill->SetSilence(true);
+    for (int cast = 0; cast < 5; ++cast) {
+        field.Hero().doSkill({});
+        field.Run(0.7f);
+    }
+    const auto& figure = *field.Hero().Find<engine::Puppet>("imgIcon");
+    float longest = 0;  // that it has done the same
+    field.Run(5, [&] { longest = std::max(longest, figure.Time()); });
+    CHECK(longest < 2);
+}
+
 TEST_CASE("A curse that lowers full health takes what was above it") {
     EnemyField field({1106});
     field.Run(1);
