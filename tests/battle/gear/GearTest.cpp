@@ -2,6 +2,8 @@
 // death and revival.
 #include <doctest/doctest.h>
 
+#include <ranges>
+
 #include "../enemies/EnemyField.h"
 #include "battle/buffs/Buff.h"
 #include "battle/combat/CureAction.h"
@@ -14,6 +16,9 @@
 #include "battle/zones/EntityTrap.h"
 #include "data/tables/equipment/DataSettingEquipmentSet.h"
 #include "engine/app/Stage.h"
+#include "engine/sound/Sound.h"
+#include "framework/events/BattleEvents.h"
+#include "ui/SoundExtension.h"
 
 using namespace kelvrax;
 
@@ -378,6 +383,28 @@ TEST_CASE("Revenge's swords pierce all in their way, however fast the battle is"
     field.Run(0.4f);
     engine::Clock::SetSpeed(1);
     for (const EntityEnemy* enemy : row) CHECK(enemy->HP() < enemy->MaxHP());
+}
+
+TEST_CASE("The energy core hums as long as it is there, and no longer than the battle") {
+    LoadGameTables();
+    constexpr int Wynne = 109, Core = 5015;
+    for (const bool over : {false, true}) {
+        CAPTURE(over);
+        EnemyField field(Trial{.team = {Wynne}, .foes = {Guard}, .artifacts = {{100013, 181}}});
+        SoundExtension::AddGroups();
+        for (const auto& cast : field.arena->Casts().Casts()) {
+            if (cast->SkillId == Core) CHECK(cast->Release());
+            cast->SetSilence(true);
+        }
+        const auto hums = [] {
+            return std::ranges::any_of(std::views::iota(1, 100),
+                                       [](int sound) { return engine::Sound::IsPlaying(sound); });
+        };
+        CHECK(hums());
+        if (over) field.arena->Tell(GameStateUpdateEventArgs{"Defeat"});
+        CHECK(hums() == !over);
+        engine::Sound::Close();
+    }
 }
 
 TEST_CASE("Archers who have yet to learn how to shoot further lose nothing by their set") {

@@ -44,7 +44,9 @@ class ArtifactEnergy final : public Perk {
         engine::Node& wall = Level().Towers().entityPlayer()->GetNode();
         if (const auto core = core_.ShowItem(EnumItem::EnergyCoreEffect, wall))
             core->GetNode().SetWorldPosition(Road());
-        core_.AtEnd([sound = PlaySound(EnumSound::tf_MythWynneskill)] { SoundExtension::StopSound(sound); });
+        const auto hush = [hum = PlaySound(EnumSound::tf_MythWynneskill)] { SoundExtension::StopSound(hum); };
+        core_.AtEnd(hush);
+        Hear<GameStateUpdateEventArgs>(core_, Level(), [hush](const auto&) { hush(); });  // the battle ends before it
         const float slower = numbers_->SpeedRate * -100;
         core_.Lend({.buff = {.BuffName = "EnergyCoreEffectMoveSpeed", .Value1 = slower, .Value2 = slower},
                     .where = InRange()});
