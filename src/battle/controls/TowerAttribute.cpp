@@ -203,7 +203,10 @@ void TowerAttribute::SplashButtleAttackEnemy(const BulletAttribute& bullet, Enti
 
 void TowerAttribute::CreateShotEffect() {
     EntityTower& tower = *entityTower();
-    if (flash_) return flash_->RePlay();
+    if (flash_) {
+        flash_->GetNode().SetWorldPosition(tower.Muzzle());  // in the lair it walks
+        return flash_->RePlay();
+    }
     if (tower.Row().ShotEffect > 0)
         flash_ =
             tower.ShowEntity<EntityButtleShotEffect>(tower.Row().ShotEffect, EntityDataProjectileShot(tower.Muzzle()));

@@ -10,6 +10,7 @@
 #include "battle/perks/EntityOnField.h"
 #include "battle/results/DungeonReports.h"
 #include "battle/results/DungeonsController.h"
+#include "battle/shots/EntityButtleShotEffect.h"
 #include "data/player/dungeons/DungeonsManager.h"
 #include "data/player/slimes/Slimes.h"
 #include "engine/app/Session.h"
@@ -80,6 +81,20 @@ TEST_CASE("The slime walks from hall to hall, and meanwhile the clock and the gu
     CHECK(lair.level->Area().GetAutoSkillPos(0).x == doctest::Approx(skills + 13));
     lair.Run(1);
     CHECK(lair.level->Clock().Left() == doctest::Approx(clock - 1).epsilon(0.01));
+}
+
+TEST_CASE("Shots flash at the slime's muzzle in each hall") {
+    Lair lair;
+    lair.Hero().Combat().RemoveActionControl("test");
+    for (int hall = 0; hall < 2; ++hall) {
+        REQUIRE(lair.Reaches(Combat));
+        lair.Run(3);
+        const auto flashes = engine::Stage::Entities().Root().GetAllInChildren<EntityButtleShotEffect>(true);
+        REQUIRE(flashes.size() == 1);
+        CHECK((flashes[0]->GetNode().WorldPosition() - lair.Hero().Muzzle()).Length() < 0.3f);
+        lair.ClearHall();
+        REQUIRE(lair.Reaches(Searching));
+    }
 }
 
 TEST_CASE("A hall is won with its last guard's fall, however long that one lies there") {
