@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/LevelControl.h"
+#include "battle/controls/GameSkillCastControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
 #include "battle/perks/AreaDamage.h"
@@ -46,17 +47,22 @@ class MagneticFieldSkillHandler final : public Perk {
     }
 
     Hears Whom() const override { return Hears::Always; }  // what she has begun goes on without her
-    void OnCast(EntityTower&, engine::Vec3 place) override {
+    void OnCast(EntityTower&, engine::Vec3) override {
         field_.Begin();
+        if (!AgainstGiant()) DrawAll();  // nothing moves or holds one
+        field_.After(Lasts, [this] {
+            field_.End();
+            EachEnemy([this](EntityEnemy& enemy) { Shock(enemy); });
+        });
+    }
+    void DrawAll() {
         field_.Lend({.buff = {.BuffName = "MagneticField"},
                      .where = &Drawn,
                      .give = [](EntityEnemy& enemy) { enemy.Combat().AddActionControl("MagneticField", Held); },
                      .take = [](EntityEnemy& enemy) { enemy.Combat().RemoveActionControl("MagneticField"); }});
-        field_.Every(0,
-                     [this, place] { EachEnemy(&Drawn, [this, place](EntityEnemy& enemy) { Draw(enemy, place); }); });
-        field_.After(Lasts, [this] {
-            field_.End();
-            EachEnemy([this](EntityEnemy& enemy) { Shock(enemy); });
+        field_.Every(0, [this] {
+            const engine::Vec3 place = Level().Casts().GetSkillPos(Tower());  // in the lair it walks along
+            EachEnemy(&Drawn, [&](EntityEnemy& enemy) { Draw(enemy, place); });
         });
     }
     static constexpr ActionControlType Held = ActionControlType::MoveForbid | ActionControlType::AttackForbid;

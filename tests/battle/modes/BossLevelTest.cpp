@@ -3,6 +3,7 @@
 
 #include "ModeBattle.h"
 #include "battle/controls/AllianceControl.h"
+#include "battle/controls/BattleAreaControl.h"
 #include "battle/controls/GameSkillCastControl.h"
 #include "battle/modes/BossLevelControl.h"
 #include "data/player/GameInfo.h"
@@ -121,6 +122,19 @@ TEST_CASE("Fire and flowers reach a giant, who never comes to the wall") {
     const engine::Vec3 giant = boss.Boss().GetNode().WorldPosition();
     for (int i = 0; i < 20; ++i)
         CHECK((boss.level->Allies().GetMagicFlowerPos() - giant).Flat().Length() <= 1);  // so near it suffers more
+}
+
+TEST_CASE("Wynne's magnet neither moves a giant nor holds it") {
+    constexpr int Wynne = 109;
+    Challenge boss;
+    boss.Enter({.FightTowerIdList = {Wynne}});
+    boss.Run(2);
+    boss.HoldHero();
+    const engine::Vec3 stood = boss.Boss().GetNode().WorldPosition();
+    boss.Hero().doSkill(boss.level->Area().GetAutoSkillPos(0));
+    boss.Run(1);
+    CHECK(boss.Boss().Combat().CanMove());
+    CHECK(boss.Boss().GetNode().WorldPosition() == stood);
 }
 
 TEST_CASE("Skills that wait for kills or coins have no icon before a giant, who brings none") {

@@ -97,6 +97,22 @@ TEST_CASE("Shots flash at the slime's muzzle in each hall") {
     }
 }
 
+TEST_CASE("Wynne's magnet draws guards to where it lies in their own hall") {
+    constexpr int Wynne = 109;
+    Lair lair(1, Wynne);
+    REQUIRE(lair.Reaches(Combat));
+    for (const auto& cast : lair.level->Casts().Casts()) cast->SetSilence(true);
+    const auto magnet = [&] { return lair.level->Area().GetAutoSkillPos(0); };
+    lair.Hero().doSkill(magnet());
+    lair.ClearHall();
+    REQUIRE(lair.Reaches(Searching));
+    REQUIRE(lair.Reaches(Combat));
+    EntityEnemy& guard = *lair.Guards().back();
+    guard.GetNode().SetWorldPosition(magnet() - engine::Vec3{2, 0});
+    lair.Run(1);
+    CHECK(guard.GetNode().WorldPosition().x > magnet().x - 1.5f);
+}
+
 TEST_CASE("A hall is won with its last guard's fall, however long that one lies there") {
     Lair lair;
     REQUIRE(lair.Reaches(Combat));
