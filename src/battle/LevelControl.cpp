@@ -213,6 +213,7 @@ bool LevelControl::GetTimeSpacePause() const {
 }
 // Shots in the air are lost. Who is dying goes on with that.
 void LevelControl::DoSkillTimeSpacePause() {
+    if (over_) return;  // by the cast that would stop time
     MasterEntity::TimeSpacePause(battleAreaName_);
     for (const auto& slot : towers_->Slots()) {
         EntityTower* tower = slot->entityTower();

@@ -36,7 +36,8 @@ float SkillCast::Left() const {
     return timer_ >= length_ ? 0 : 1 - timer_ / length_;
 }
 bool SkillCast::CanDoSkill() const {
-    return IsActive() && timer_ >= length_ && !tower_->Level().GetTimeSpacePause();
+    const LevelControl* level = IsActive() ? &tower_->Level() : nullptr;
+    return level && timer_ >= length_ && !level->GetTimeSpacePause() && !level->IsGameOver();
 }
 
 float SkillCast::Length() const {

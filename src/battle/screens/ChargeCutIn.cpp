@@ -1,6 +1,7 @@
 #include "battle/screens/ChargeCutIn.h"
 
 #include "battle/controls/GameSkillCastControl.h"
+#include "battle/waves/WorldWaveControl.h"
 #include "engine/motion/Tween.h"
 #include "ui/items/SlimePicture.h"
 
@@ -15,7 +16,7 @@ void ChargeCutIn::OnShow() {
     seen_.clear();
     GetNode().SetActive(false);
     Hear<SkillCastEventArgs>([this](const SkillCastEventArgs& cast) {
-        if (!Level()->Paused() && Shows(cast)) Run(Charge(cast.TowerId));
+        if (!Level()->Paused() && !Level()->IsGameOver() && Shows(cast)) Run(Charge(cast.TowerId));
     });
 }
 
@@ -24,7 +25,8 @@ bool ChargeCutIn::Shows(const SkillCastEventArgs& cast) {
     const LevelControl& level = *Level();
     const SkillCast* own = level.Casts().GetSlimeSkillBtnItem(cast.TowerId);
     if (!own || own->SkillId != cast.SkillId) return false;
-    if (level.GetGameMode() == GameMode::GuildRaid) return !level.Casts().IsSwitchSkillSlime();
+    if (level.GetGameMode() == GameMode::GuildRaid)  // it ends a frame after the cast that has killed its boss
+        return !level.Casts().IsSwitchSkillSlime() && level.Waves().CurrentWaveEnemyControl().GetBoss();
     return seen_.insert(cast.TowerId).second || level.GetGameMode() == GameMode::BossChallenge;
 }
 

@@ -14,6 +14,7 @@
 #include "data/player/boss/BossChallengeController.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/slimes/Slimes.h"
+#include "framework/events/BattleEvents.h"
 #include "ui/params/BattleParams.h"
 
 using namespace kelvrax;
@@ -135,6 +136,19 @@ TEST_CASE("Wynne's magnet neither moves a giant nor holds it") {
     boss.Run(1);
     CHECK(boss.Boss().Combat().CanMove());
     CHECK(boss.Boss().GetNode().WorldPosition() == stood);
+}
+
+TEST_CASE("When a giant has lost its last bar, nobody casts any more, and its fall is seen") {
+    Challenge boss;
+    OpenUIForm(boss.level->Screen(), engine::Ref<LevelControl>(*boss.level));
+    boss.Run(0.1f);
+    SkillCast& skill = *boss.level->Casts().GetSlimeSkillBtnItem(101);
+    boss.Strike(2);
+    CHECK(boss.level->IsGameOver());
+    skill.ResetSkillTimerToCdEnd();
+    CHECK_FALSE(skill.Release());
+    boss.level->Tell(SkillCastEventArgs{101, skill.SkillId});  // whose hit that was
+    CHECK_FALSE(boss.level->Paused());
 }
 
 TEST_CASE("Skills that wait for kills or coins have no icon before a giant, who brings none") {

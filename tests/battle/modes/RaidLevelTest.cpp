@@ -6,8 +6,11 @@
 #include "ModeBattle.h"
 #include "battle/controls/AllianceControl.h"
 #include "battle/controls/BattleAreaControl.h"
+#include "battle/controls/GameSkillCastControl.h"
+#include "data/player/GameInfo.h"
 #include "data/tables/rows/GuildRows.h"
 #include "engine/app/Stage.h"
+#include "framework/events/BattleEvents.h"
 #include "ui/params/BattleParams.h"
 
 using namespace kelvrax;
@@ -104,6 +107,16 @@ TEST_CASE("Who kills the boss has dealt all that it had left; without a network 
     REQUIRE(sent.size() == 2);
     CHECK(sent[1].saveKey == 77);
     CHECK(GetUIForm(EnumUIForm::GuildRaidGameOverSuccess));
+}
+
+TEST_CASE("A cast by hand that kills the boss doesn't stop the battle, so its fall is seen") {
+    Raid raid(1'000'000);
+    GameInfo::Change([](GameInfoDto& game) { game.SwitchSkillSlime = false; });
+    OpenUIForm(raid.level->Screen(), engine::Ref<LevelControl>(*raid.level));
+    raid.Run(0.1f);
+    raid.Strike(2e6f);
+    raid.level->Tell(SkillCastEventArgs{101, raid.level->Casts().GetSlimeSkillBtnItem(101)->SkillId});
+    CHECK_FALSE(raid.level->Paused());
 }
 
 TEST_CASE("Why a result doesn't count is told by the battle, and what it has no words for by the guild") {
