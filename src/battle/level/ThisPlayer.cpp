@@ -76,9 +76,10 @@ int ThisPlayer::GuildLevel() const {
     return GuildControl::GuildLevel();
 }
 int ThisPlayer::FormOf(int) const {
-    return HakuForm.Get();
+    return form_.value_or(HakuForm.Get());
 }
 void ThisPlayer::KeepForm(int, int form) {
+    form_ = form;
     StoreNowOrLater([form] { HakuForm.Set(form); });
 }
 

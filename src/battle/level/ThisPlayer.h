@@ -33,6 +33,7 @@ public:
     void Received(int enemy) override;
 
 private:
+    std::optional<int> form_;  // that was taken in this battle, and may not be stored yet
     std::int64_t WinGold(std::int64_t gold);
 
     const LevelControl& level_;

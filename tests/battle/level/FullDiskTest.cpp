@@ -4,6 +4,7 @@
 #include "../modes/ModeBattle.h"
 #include "FaultyDisk.h"
 #include "Launched.h"
+#include "battle/level/ThisPlayer.h"
 #include "battle/modes/BossLevelControl.h"
 #include "battle/modes/FbmLevelControl.h"
 #include "battle/waves/WorldWaveControl.h"
@@ -64,6 +65,22 @@ TEST_CASE("A battle begins, goes on and ends while the disk refuses, and what it
         CHECK(Launched::Comes([&] { return MemberDataManager::GetMemberCoin() > before; }));
         CHECK(MemberDataManager::GetGameWorldDto(2).UnLocket);
     }
+}
+
+TEST_CASE("Haku changes his school each time, also while that can't be stored") {
+    constexpr int Haku = 117;
+    FaultyDisk disk;
+    ModeBattle<BossLevelControl> boss({.FightTowerIdList = {101}});
+    disk.Set(FaultyDisk::Full);
+    BattleOwner& owner = boss.level->Owner();
+    for (const int form : {1, 0, 1}) {
+        owner.KeepForm(Haku, form);
+        CHECK(owner.FormOf(Haku) == form);
+    }
+    CHECK(disk.Happened());
+    disk.Set(FaultyDisk::None);
+    StoreNowOrLater([] {});
+    CHECK(ThisPlayer(*boss.level).FormOf(Haku) == 1);  // in the next battle
 }
 
 TEST_CASE("What a giant, a dungeon and the league bring isn't lost when the disk refuses it at the end") {
