@@ -47,6 +47,13 @@ struct LeagueRun : ModeBattle<ChampionLevelControl> {
 
 }  // namespace
 
+TEST_CASE("In the league slimes have the skills of the chapters, without what acts between players alone") {
+    LoadGameTables();
+    for (const auto& [id, slime] : GetData<DataTower>().GetAllTowerDatas())
+        CHECK(GetData<DataTower>().GetSkills(id, SkillType::Passive, GameMode::Champion) ==
+              GetData<DataTower>().GetSkills(id, SkillType::Passive, GameMode::Normal));
+}
+
 TEST_CASE("The league's first wave waits for the countdown, at any speed of the game") {
     LeagueRun run(Start(Mode::Free, 1));
     engine::Clock::SetSpeed(5);

@@ -116,6 +116,7 @@ const DataTowerSkills::Skills& DataTowerSkills::GetSkills(int id, SkillType type
             case GameMode::Normal:
             case GameMode::Hard:
             case GameMode::Hell:
+            case GameMode::Champion:
                 return &TowerSkills::chapter;
             case GameMode::Dungeons:
                 return &TowerSkills::dungeon;
