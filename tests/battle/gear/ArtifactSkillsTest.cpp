@@ -167,3 +167,17 @@ TEST_CASE("Vulcayen's lava goes on where it was when he has risen") {
     field.Run(5);
     CHECK(hits > 0);
 }
+
+TEST_CASE("The great flower leaves alone who rides a sled") {
+    constexpr int GreatFlower = 5013, SledRider = 403;
+    HeroTrial field(112, AllStars, Casts::ByTest, {101}, {{100012, 181}});
+    for (const auto& cast : field.arena->Casts().Casts()) {
+        cast->SetSilence(cast->SkillId != GreatFlower);
+        cast->Release();
+    }
+    const EntityEnemy& enemy = field.Bring(-0.5f, 4.8f);
+    EntityEnemy& onSled = field.Add(SledRider, {});
+    field.Run(2, [&] { onSled.GetNode().SetWorldPosition({-1.3f, 4.8f}); });  // it is nearer
+    CHECK(enemy.IsEaten);
+    CHECK_FALSE(onSled.IsEaten);
+}
