@@ -26,7 +26,7 @@ private:
         Lend({.buff = {.BuffName = "SanctuaryDamage"}, .make = [this](EntityEnemy& enemy) {
                   return StatusConfigDto{.BuffName = "SanctuaryDamage",
                                          .Value1 = enemy.PartOfHealth(numbers.maxHp),
-                                         .Value2 = numbers.criticalResistance * -100,
+                                         .Value2 = numbers.criticalResistance * -1000,  // points
                                          .Interval1 = 1};
               }});
     }
