@@ -17,6 +17,7 @@ public:
     bool CanMove() const override { return false; }
     void OnKnockBackByWaveGround(float) override {}
     bool StandsStill() const override { return alone_.Running(); }
+    bool StrikesWhileHeld() const override { return CanAttack() && !StandsStill(); }
     bool Busy() const { return inBlow_ || alone_.Running(); }
 
     // Plays this, and does nothing else for so long. In Strike: in place of a blow.
