@@ -208,6 +208,7 @@ TEST_CASE("The wolf heals by its critical bites") {
     Calm field;
     EntityEnemy& wolf = field.Add(Wolf, {-1, 6});
     wolf.Combat().Attributes()->HealthPoint().SetBase(wolf.MaxHP() * 0.8f);
+    wolf.Combat().EnemyAttackTowerDto->BaseCriticalRate = 1;  // else every other time it has none in 25 seconds
     const float wounded = wolf.HP();
     field.Run(25);
     CHECK(wolf.HP() > wounded);
