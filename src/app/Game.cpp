@@ -146,12 +146,22 @@ void Game::Run() {
         last = now;
         if (script_) script_->Advance(App::Tree(), pointer_, real * speed_);
         const double before = WorkDone();
-        Frame(real * speed_);
+        Frame(real);
         longest = std::max(longest, WorkDone() - before);
         if (script_ && script_->Over()) return;
     }
     Log::Info("The game ends: {}",
               App::Quitting() ? "it was asked to" : "its window was closed, or the system ended it");
+}
+
+// However few pictures there are, a battle goes on as at 60 a second: in longer steps, at five times the speed,
+// fighters would run past whom they are to meet. A machine that is too slow for it keeps half its time for pictures.
+int Game::Steps(float real) const {
+    constexpr float Longest = 0.02f, Most = 13;  // a picture may come a little late
+    if (!engine::Procedure::CurrentAs<IProcedureSceneBase>()) return 1;
+    const float wanted = std::min(std::ceil(real / Longest), Most);
+    const float possible = script_ ? Most : real * 500 / static_cast<float>(stepWork_);
+    return static_cast<int>(std::max(std::min(wanted, possible), 1.0f));
 }
 
 // Fewer pictures do where nobody works with the game: behind other windows, and while it rests.
@@ -176,17 +186,29 @@ bool Game::ShowsOthers() {
 }
 
 void Game::Frame(float real) {
-    Input::NextFrame();
-    presence_.Update(!window_.Minimised(), script_ ? 0 : engine::SleepClock::Seconds());
-    pointer_.Update(Input::Touches());
-    pointer_.Turn(Input::Cursor(), Input::Wheel());
-    App::Frame(real);
-    if (ShowsOthers() || Input::IsBusy()) stirred_ = engine::Clock::RealNow();
+    const int steps = Steps(real);
+    real *= speed_;
+    const double before = WorkDone();
+    Step(real, steps);
+    for (int step = 1; step < steps; ++step) {
+        App::FrameEnd();
+        Step(0, steps);
+    }
+    stepWork_ = (WorkDone() - before) / steps;
     engine::Sound::Update(real);
     const engine::Painter picture = Paint();
     if (!script_ || Device::HasDisplay()) window_.Show(picture);  // else nobody sees it; SavePicture draws its own
     App::FrameEnd();
     engine::Preferences::Save();
+}
+
+void Game::Step(float real, int steps) {
+    Input::NextFrame();
+    presence_.Update(!window_.Minimised(), script_ ? 0 : engine::SleepClock::Seconds());
+    pointer_.Update(Input::Touches());
+    pointer_.Turn(Input::Cursor(), Input::Wheel());
+    App::Frame(real, steps);
+    if (ShowsOthers() || Input::IsBusy()) stirred_ = engine::Clock::RealNow();
 }
 
 engine::Painter Game::Paint() {

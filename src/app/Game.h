@@ -30,7 +30,9 @@ private:
     int FrameRate() const;
     bool Rests() const;
     bool ShowsOthers();  // than in the last frame
+    int Steps(float real) const;
     void Frame(float real);
+    void Step(float real, int steps);
     engine::Painter Paint();
     void SavePicture(const std::string& file);
 
@@ -40,6 +42,7 @@ private:
     engine::Window window_;
     engine::Pointer pointer_;
     Presence presence_{engine::SleepClock::Seconds()};
+    double stepWork_ = 1;    // ms that a step of the last frame took
     double stirred_ = 0;     // when the player did something last, or something came or went
     std::size_t views_ = 0;  // that were there then
 };

@@ -39,8 +39,8 @@ void App::EachFrame(std::function<void(FrameTime)> work) {
     everyFrame.push_back(std::move(work));
 }
 
-void App::Frame(float realSeconds) {
-    Clock::Advance(realSeconds);
+void App::Frame(float realSeconds, int steps) {
+    Clock::Advance(realSeconds, steps);
     const FrameTime frame = Clock::Frame();
     MainThread::Run();
     Events::Dispatch();

@@ -13,8 +13,8 @@ class App {
 public:
     static SceneTree& Tree();
 
-    static void Frame(float realSeconds);  // all but the picture
-    static void FrameEnd();                // after it was drawn
+    static void Frame(float realSeconds, int steps = 1);  // all but the picture, which may show several frames at once
+    static void FrameEnd();                               // after it was drawn
 
     // Work of every frame that belongs to no view and no procedure: timers of the game's components.
     // It comes after the events and before everything that is shown.

@@ -11,13 +11,14 @@ namespace kelvrax::engine {
 namespace {
 
 // A debugger's stop or a suspended laptop must not arrive as one giant step.
-constexpr float LongestStep = 0.25f;
+constexpr float LongestPicture = 0.25f;
 
 struct State {
     FrameTime frame;
     double now = 0, realNow = 0;
     std::int64_t count = 0;
     float speed = 1;
+    float share = 0;                     // s of a picture's time, for each of its frames
     std::optional<double> steppedStart;  // what the stepped clock showed when realNow was 0
 };
 State state;
@@ -25,8 +26,11 @@ std::atomic<std::int64_t> shift = 0;  // servers read the clock on threads of th
 
 }  // namespace
 
-void Clock::Advance(float realSeconds) {
-    state.frame = {std::min(realSeconds, LongestStep) * state.speed, realSeconds};
+// The first frame of a picture brings all of its real time, so that a long stop doesn't look like many short frames.
+// The others bring none, and each has the same share of the game's.
+void Clock::Advance(float realSeconds, int steps) {
+    if (realSeconds > 0 || steps == 1) state.share = std::min(realSeconds, LongestPicture) / static_cast<float>(steps);
+    state.frame = {state.share * state.speed, realSeconds};
     state.now += state.frame.dt;
     state.realNow += realSeconds;
     ++state.count;

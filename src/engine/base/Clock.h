@@ -13,10 +13,11 @@ struct FrameTime {
 
 class Clock {
 public:
-    static void Advance(float realSeconds);  // begins the next frame
-    static FrameTime Frame();                // of the current frame
-    static double Now();                     // scaled seconds since the start
-    static double RealNow();                 // unscaled seconds since the start
+    // Begins the next frame, one of so many for the same picture.
+    static void Advance(float realSeconds, int steps = 1);
+    static FrameTime Frame();  // of the current frame
+    static double Now();       // scaled seconds since the start
+    static double RealNow();   // unscaled seconds since the start
     static std::int64_t FrameCount();
     static float Speed();
     static void SetSpeed(float speed);  // 0 stops game time; real time goes on

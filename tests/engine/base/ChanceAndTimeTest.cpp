@@ -38,3 +38,14 @@ TEST_CASE("a stepped clock moves only with the frames, at any game speed") {
     Clock::Reset();
     CHECK(Clock::UtcMilliseconds() > 1'700'000'001'000);
 }
+
+TEST_CASE("After a long stop the game goes on by a quarter of a second, in however many steps") {
+    for (const int steps : {1, 13}) {
+        Clock::Reset();
+        Clock::Advance(60, steps);
+        for (int i = 1; i < steps; ++i) Clock::Advance(0, steps);
+        CHECK(Clock::Now() == doctest::Approx(0.25));
+        CHECK(Clock::RealNow() == 60);
+    }
+    Clock::Reset();
+}
