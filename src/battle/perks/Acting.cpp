@@ -107,6 +107,7 @@ bool Acts::Chance(float p) {
 void Acts::Start(FieldClock::Timer timer) {
     Forget();
     timer.runsOn = RunsOn();
+    timer.waitsWhile = WaitsWhile();
     timers_.push_back(Level().Time().Start(std::move(timer)));
 }
 void Acts::Forget() {

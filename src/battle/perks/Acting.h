@@ -108,6 +108,7 @@ public:
 
 protected:
     virtual bool RunsOn() const { return false; }                       // also while time stands still
+    virtual const bool* WaitsWhile() const { return nullptr; }          // its own time stands still while that is true
     virtual bool TakesAllBack() const { return false; }                 // what it gives, also before its time
     virtual std::string ParamsRow(int /*pieces*/) const { return {}; }  // JSON; none: ""
     void ReadParams();                                                  // before it starts

@@ -21,7 +21,7 @@ void FieldClock::Advance(const BattleTime& time, bool allWait) {
 }
 
 void FieldClock::Advance(Timer& timer, float seconds) {
-    if (timer.ended || seconds <= 0) return;
+    if (timer.ended || seconds <= 0 || (timer.waitsWhile && *timer.waitsWhile)) return;
     timer.left -= seconds;
     while (!timer.ended && timer.left <= Rounding) {
         if (!timer.repeats) timer.ended = true;

@@ -20,6 +20,7 @@ public:
         float left = 0, period = 0;
         bool repeats = false, runsOn = false, whileAllWait = false;
         bool ended = false;
+        const bool* waitsWhile = nullptr;  // it stands still
         std::function<void()> call;
     };
     using Handle = std::shared_ptr<Timer>;

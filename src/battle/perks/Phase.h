@@ -26,6 +26,7 @@ public:
 
 private:
     bool RunsOn() const override { return time_ == GoesOn || owner_.RunsOn(); }
+    const bool* WaitsWhile() const override { return owner_.WaitsWhile(); }
     bool TakesAllBack() const override { return true; }
 
     Acts& owner_;

@@ -132,24 +132,31 @@ TEST_CASE("The phoenix crest saves each slime of fire once, and whoever falls ma
     CHECK(hero(Ysabelle).OnDead(false));
 }
 
-TEST_CASE("Who is in the great flower's mouth is out of reach for all others") {
+TEST_CASE("Who is in the great flower's mouth is out of reach for all others, and does nothing") {
     constexpr int GreatFlower = 5013;
     HeroTrial field(112, AllStars, Casts::ByTest, {101}, {{100012, 181}});
     for (const auto& cast : field.arena->Casts().Casts()) {
         cast->SetSilence(cast->SkillId != GreatFlower);
         cast->Release();
     }
-    const EntityEnemy& enemy = field.Bring(-0.5f, 4.8f);
+    EntityEnemy& enemy = field.Bring(-0.5f, 4.8f);
+    int acts = 0;
+    enemy.Every(0.2f, [&acts] { ++acts; });
     const auto meant = [&] { return std::ranges::count(field.Arp().Enemies(), &enemy); };
     CHECK(meant() == 1);
     field.Run(2);
     CHECK(enemy.IsEaten);
     CHECK(meant() == 0);
+    const int before = acts;
     field.Fall();
+    field.Run(1);
     CHECK(enemy.IsEaten);
+    CHECK(acts == before);
     field.Rise();
     CHECK(!enemy.IsEaten);
     CHECK(meant() == 1);
+    field.Run(1);
+    CHECK(acts > before);
 }
 
 TEST_CASE("Vulcayen's lava goes on where it was when he has risen") {

@@ -31,7 +31,7 @@ class EntityOrcAxemanEnemy final : public Orc {
         Cast("daiji", 1 / AttackSpeed());
     }
     void GetReady(float seconds) {
-        if (IsEaten || StandsStill() || !InReach()) return;
+        if (StandsStill() || !InReach()) return;
         untilThrow_ -= seconds;
         if (untilThrow_ > 0) return;
         untilThrow_ = numbers_->cd + 1 / AttackSpeed();
