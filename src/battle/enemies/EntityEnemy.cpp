@@ -297,10 +297,11 @@ void EntityEnemy::BlowAgain(std::function<void(float share)> blow) {
 // Several slows together may take more than all of its speed: then it stands.
 void EntityEnemy::Walk(float seconds) {
     const engine::Vec3 here = GetNode().WorldPosition();
-    const float next = here.x - std::max(MoveSpeed(), 0.f) * seconds / Yards;
-    if (next < (IsBig() ? BigStopLine : StopLine)) return;
+    const float line = IsBig() ? BigStopLine : StopLine;
+    if (here.x <= line) return;
     if (!walking_) Play("walk", true);
-    GetNode().SetWorldPosition({next, here.y, here.z});
+    const float next = here.x - std::max(MoveSpeed(), 0.f) * seconds / Yards;
+    GetNode().SetWorldPosition({std::max(next, line), here.y, here.z});
 }
 
 bool EntityEnemy::InReach() const {

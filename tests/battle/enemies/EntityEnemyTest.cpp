@@ -266,3 +266,14 @@ TEST_CASE("Who shoots from farthest away still stands where a new slime reaches 
         CHECK(far.InReach());
     }
 }
+
+TEST_CASE("Large ones come close enough to strike, however far each step takes them") {
+    EmptyField field;
+    field.Hero().Combat().AddActionControl("Test", ActionControlType::AttackForbid);  // nor throws anybody back
+    engine::Clock::SetSpeed(5);
+    std::vector<const EntityEnemy*> large;
+    for (int i = 0; i < 7; ++i) large.push_back(&field.Add(Executioner, {0.02f * static_cast<float>(i), 4.8f}));
+    field.Run(3);
+    engine::Clock::SetSpeed(1);
+    for (const EntityEnemy* enemy : large) CHECK(enemy->AtTarget());
+}
