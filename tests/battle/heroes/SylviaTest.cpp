@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "HeroTrial.h"
+#include "battle/shown/EntityHPBar.h"
 #include "framework/events/BattleEvents.h"
 
 using namespace kelvrax;
@@ -75,4 +76,32 @@ TEST_CASE("With her artifact Sylvia turns what glowgrass is left into strength")
     for (int i = 0; i < 120; ++i) field.Hero().Hit(field.Add(101, {0, 5.4f}), 1e15f);
     field.Hero().doSkill({});
     CHECK(field.Hero().Combat().HaveBuff("ForestBlessingAttackAdd"));
+}
+
+TEST_CASE("Whom Sylvia turns into a seed is as hurt then, and after it, also where all come healed") {
+    const LaterArea area;
+    EnemyField field(Trial{.team = {123, 101}, .world = 20, .stars = 10, .artifacts = {{100023, 181}}});
+    field.Wave().doNextWave();  // nobody else comes
+    for (EntityTower* hero : field.arena->Towers().All())
+        hero->Combat().AddActionControl("Test", ActionControlType::AttackForbid);
+    const EnemySpawnTimeData spawn(*GetData<DataEnemyLevel>().GetEnemyLevelData(2001001));
+    const auto come = [&]() -> EntityEnemy& {
+        return *field.Wave().CreateEnemy(EnemyElement::Create(spawn, GetData<DataEnemy>().GetEnemyData(2001)),
+                                         {-1, 5.4f});
+    };
+    come();  // and stays unhurt
+    EntityEnemy& enemy = come();
+    const float left = enemy.MaxHP() * 0.8f;
+    enemy.Combat().Attributes()->HealthPoint().SetBase(left);
+    for (const auto& cast : field.arena->Casts().Casts()) {
+        cast->SetSilence(cast->SkillId != 5035);
+        cast->Release();
+    }
+    CHECK(field.First().EnemyId() == 110021);
+    CHECK(field.First().HP() == doctest::Approx(left));
+    for (EntityEnemy* seed : field.Enemies())
+        CHECK(seed->Find<EntityHPBar>("HPBar")->GetNode().Active() == (seed->HP() < seed->MaxHP()));
+    field.Run(8.5f);
+    CHECK(field.First().EnemyId() == 2001);
+    CHECK(field.First().HP() <= left);
 }

@@ -14,6 +14,14 @@ namespace {
 
 constexpr int SeedOfNature = 110021;
 
+// What was left of who stood there, though some worlds heal all who come.
+void ComeWith(float health, EntityEnemy* enemy) {
+    if (!enemy || health >= enemy->MaxHP()) return;  // who isn't hurt shows no bar
+    enemy->Combat().Attributes()->HealthPoint().SetBase(health);
+    enemy->ResetDamageBefore();
+    enemy->UpdateHealth();
+}
+
 class EntitySeedOfNatureEnemy final : public HeardMaster {
     static constexpr float Everywhere = 50;
     static constexpr int AfterOthers = 50;
@@ -21,9 +29,7 @@ class EntitySeedOfNatureEnemy final : public HeardMaster {
     void OnStart() override {
         AttackRange = Everywhere;
         AttackPriority = AfterOthers;
-        const EnemyElement& seed = Element();
-        if (seed.HpValue > 0 && seed.HpValue < MaxHP()) Combat().Attributes()->HealthPoint().SetBase(seed.HpValue);
-        if (seed.Duration > 0) After(seed.Duration, [this] { TurnBack(); });
+        if (Element().Duration > 0) After(Element().Duration, [this] { TurnBack(); });
     }
     float MoveSpeed() const override { return 0; }
     bool CanMove() const override { return false; }
@@ -46,9 +52,7 @@ class EntitySeedOfNatureEnemy final : public HeardMaster {
     void TurnBack() {
         EnemyElement element = AsBefore();
         if (!element.Enemy || !Wave() || IsDead()) return;
-        const float health = HP();
-        if (EntityEnemy* enemy = Wave()->CreateEnemy(std::move(element), GetNode().WorldPosition()))
-            enemy->Combat().Attributes()->HealthPoint().SetBase(std::min(health, enemy->MaxHP()));
+        ComeWith(HP(), Wave()->CreateEnemy(std::move(element), GetNode().WorldPosition()));
         Hide();
     }
 };
@@ -88,10 +92,9 @@ class ArtifactSeedOfFate final : public Perk {
         seed.IsClone = true;
         seed.IsCloneAffectedByAbility = false;
         seed.Duration = numbers_->Duration;
-        seed.HpValue = enemy.HP();
         seed.ConversionRatio = numbers_->DamageRate;
         seed.WorldGameEnemyId = enemy.EnemyId();
-        enemy.Wave()->CreateEnemy(std::move(seed), enemy.GetNode().WorldPosition());
+        ComeWith(enemy.HP(), enemy.Wave()->CreateEnemy(std::move(seed), enemy.GetNode().WorldPosition()));
         enemy.Hide();
     }
 };

@@ -81,7 +81,7 @@ struct EnemyElement {
     bool IsClone = false, IsCloneAffectedByAbility = true;
     int NoumenonSerialId = 0;                   // whose clone it is
     float Duration = 0, AtkPer = 0, HpPer = 0;  // of a clone: s, and its shares
-    float HpValue = 0, ConversionRatio = 0;     // of a seed: its health, and how much of its damage heals it
+    float ConversionRatio = 0;                  // of a seed: how much of its damage heals
     int WorldGameEnemyId = 0;                   // which enemy a seed turns back into
     int EnemyIndex = 0, EnemySize = 0;          // of another player's defence, from 1
 };
