@@ -75,6 +75,20 @@ TEST_CASE("Ghost messengers and seeds don't care for allies, who may strike them
     }
 }
 
+TEST_CASE("Seeds shoot on though something holds them, but not while Wynne's field draws them") {
+    for (const auto control : {ActionControlType::MoveForbid, ActionControlType::AttackForbid}) {
+        EmptyField field;
+        field.Unshield();
+        EntityEnemy& seed = field.Add(Seed, {0, field.Row()});
+        seed.Combat().Attributes()->Attack().SetBase(1e4f);
+        field.Run(0.1f);
+        seed.Combat().AddActionControl("Test", control | ActionControlType::MoveForbid);
+        bool strikes = false;
+        field.Run(6, [&] { strikes = strikes || field.Hero().HP() < field.Hero().MaxHp(); });
+        CHECK(strikes == (control == ActionControlType::MoveForbid));
+    }
+}
+
 TEST_CASE("Strong attacks strike allies a second time, and blows that fly pass them by") {
     const auto loses = [](float strong, float flies) {
         EmptyField field;

@@ -36,7 +36,9 @@ class EntitySeedOfNatureEnemy final : public HeardMaster {
     bool CanAttack() const override {  // nothing else disarms or holds it
         return !GetTimeSpacePause() && !ItemHollisPumpkinBomb::On(*this);
     }
-    bool StrikesWhileHeld() const override { return true; }
+    bool StrikesWhileHeld() const override {  // but not while Wynne's field draws it
+        return Combat().GetActionControlCount(ActionControlType::AttackForbid) == 0;
+    }
     void OnKnockBackByWaveGround(float) override {}
     void AttackTower() override {  // whoever stands before it
         if (EntityTower* tower = AttackedTower()) Blow(*tower, Attack());
