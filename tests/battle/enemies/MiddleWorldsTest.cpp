@@ -6,9 +6,9 @@ using namespace kelvrax;
 
 namespace {
 
-constexpr int Chef = 705, Captain = 706, AbyssMaster = 904, DragonMaster = 1003, Slayer = 1006, Ward = 1101,
-              Mage = 1103, Guard = 1104, Lord = 1106, Ghost = 1108, SnakeSoldier = 1201, SnakeMaster = 1203,
-              SnakeGod = 1206, Wolf = 1306;
+constexpr int Chef = 705, Captain = 706, AbyssMaster = 904, DragonMaster = 1003, Brute = 1005, Slayer = 1006,
+              Ward = 1101, Mage = 1103, Guard = 1104, Lord = 1106, Ghost = 1108, SnakeSoldier = 1201,
+              SnakeMaster = 1203, SnakeGod = 1206, Wolf = 1306;
 
 // Nobody else comes, and nobody shoots.
 struct Calm : EnemyField {
@@ -225,4 +225,12 @@ TEST_CASE("Whom the devils' chef feeds is larger for a while, and has no more he
     CHECK(chef.GetNode().Scale().x > size);
     for (int i = 0; i < 60 && chef.Combat().HaveBuff("DevilChefHPMax"); ++i) field.Run(0.1f);
     CHECK(chef.HP() <= chef.MaxHP());
+}
+
+TEST_CASE("A dragon brute hurries the more it is hurt, whatever hurts it") {
+    Calm field;
+    EntityEnemy& brute = field.Add(Brute, {4, 5});
+    const float calm = brute.MoveSpeed();
+    brute.ReceiveShare(brute.MaxHP() / 2, false);
+    CHECK(brute.MoveSpeed() > calm);
 }

@@ -29,7 +29,9 @@ class EntityDragonBloodEnemy final : public EntityEnemy {  // heals all the time
         lost_ = 0;
         Give(*this, {.BuffName = "DragonBloodCure", .Value1 = MaxHP() * numbers_->HpRegen, .Interval1 = 1});
     }
-    void OnHurt(DamageAction&) override {
+    void Damage(EnumAttackEnemy state, float value, const DamageAction* hit) override {
+        EntityEnemy::Damage(state, value, hit);
+        if (HP() <= 0) return;
         const float lost = (MaxHP() - HP()) / MaxHP();
         if (lost <= Calm) {
             Combat().RemoveBuff(Hurry);
