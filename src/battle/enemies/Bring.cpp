@@ -11,7 +11,11 @@ EntityEnemy* Bring(EntityEnemy& caller, int enemyId, engine::Vec3 place, Brought
     const DREnemyLevel& own = caller.Element().Spawn.Level.DrEnemyLevel;
     const EnemyData* kind = GetData<DataEnemy>().GetEnemyData(enemyId);
     auto level = GetData<DataEnemyLevel>().GetEnemyLevelData(own.Id + (enemyId - own.EnemyId) * 1000);
-    if (!level) level = caller.Element().Spawn.Level;  // it lives on its caller's numbers
+    if (!level) {  // it lives on its caller's numbers, but strikes from where its kind does
+        level = caller.Element().Spawn.Level;
+        if (const auto usual = GetData<DataEnemyLevel>().GetEnemyLevelData(enemyId * 1000 + 1))
+            level->DrEnemyLevel.AttackRange = usual->DrEnemyLevel.AttackRange;
+    }
     if (!kind || !caller.Wave()) return nullptr;
     EnemyElement called = EnemyElement::Create(EnemySpawnTimeData(*level), kind);
     called.IsHideDropCoin = called.IsSacrificeRevive = how == Brought::Raised;

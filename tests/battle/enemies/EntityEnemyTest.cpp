@@ -291,3 +291,17 @@ TEST_CASE("Large ones come close enough to strike, however far each step takes t
     engine::Clock::SetSpeed(1);
     for (const EntityEnemy* enemy : large) CHECK(enemy->AtTarget());
 }
+
+TEST_CASE("Whoever has no numbers of its own in a battle has its caller's, but strikes from where its kind does") {
+    LoadGameTables();
+    constexpr int EmberPriest = 1809, Cinder = 1804;
+    EmptyField field;
+    EnemyLevelData level = *GetData<DataEnemyLevel>().GetEnemyLevelData(EmberPriest * 1000 + 1);
+    level.DrEnemyLevel.Id = 0;
+    EntityEnemy& priest = *field.Wave().CreateEnemy(
+        EnemyElement::Create(EnemySpawnTimeData(level), GetData<DataEnemy>().GetEnemyData(EmberPriest)), {5, 5});
+    const EntityEnemy* soldier = Bring(priest, Cinder, {5, 5});
+    REQUIRE(soldier);
+    CHECK(soldier->MaxHP() == priest.MaxHP());
+    CHECK(soldier->AttackRange == 1);
+}
