@@ -91,15 +91,21 @@ TEST_CASE("The duke gets ready for its next bats though it is held, and an axema
     }
 }
 
-TEST_CASE("An axeman throws its axe though it is held") {
+TEST_CASE("An axeman throws its axe and the Dominator calls its hellfire though they are held") {
     LoadGameTables();
-    QuietField field;
-    EntityEnemy& axeman = field.Add(1704, {field.WallX() + 3, 6});
-    axeman.Combat().Attributes()->Attack().SetBase(1);  // the hero stands
-    axeman.Combat().AddBuff({.BuffName = "Vertigo", .Duration = 5});
-    bool thrown = false;
-    field.Run(4, [&] { thrown = thrown || field.Hero().Combat().HaveBuff("DevilGunBreak"); });
-    CHECK(thrown);
+    for (const int kind : {1704, 607}) {
+        CAPTURE(kind);
+        QuietField field;
+        EntityEnemy& enemy = field.Add(kind, {field.WallX() + 3, 6});
+        enemy.Combat().Attributes()->Attack().SetBase(1);  // the hero stands
+        enemy.Combat().AddBuff({.BuffName = "Vertigo", .Duration = 5});
+        bool acts = false;
+        field.Run(4, [&] {
+            acts = acts || field.Hero().Combat().HaveBuff("DevilGunBreak") ||
+                   std::ranges::any_of(field.Enemies(), &EntityEnemy::isSummon);
+        });
+        CHECK(acts);
+    }
 }
 
 TEST_CASE("An axeman throws nothing on its last way, in a lich's ice") {

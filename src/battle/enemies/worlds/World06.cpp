@@ -85,7 +85,6 @@ class EntitySummonerEnemy final : public EntityEnemy {
         FIELDS(time1, damage, hpScale, Summoncd)
     };
     Params<Numbers> numbers_{*this};
-    bool resting_ = false;
 
     void OnStart() override {
         Level().Tell(GameChangeWeatherEventArgs{true});
@@ -101,17 +100,15 @@ class EntitySummonerEnemy final : public EntityEnemy {
                                          .Value1 = enemy.MaxHP() * numbers_->hpScale,
                                          .Interval1 = numbers_->Summoncd};
               }});
-        resting_ = false;
-    }
-    void OnExecute(float) override {
-        if (resting_ || GetNode().WorldPosition().x >= FieldEdge) return;
-        if (!Enemies([](EntityEnemy& enemy) { return enemy.isSummon; }).empty()) return;
-        resting_ = true;
-        Cast("zhaohuan_left", Calls, [this] {
-            const engine::Vec3 here = GetNode().WorldPosition();
-            Summon(Hellfire, 1, [&](int) { return here - engine::Vec3{Before, 0}; });
+        WheneverReady(0, Calls + numbers_->Summoncd, [this] {  // also while it is held
+            if (GetNode().WorldPosition().x >= FieldEdge) return false;
+            if (!Enemies([](EntityEnemy& enemy) { return enemy.isSummon; }).empty()) return false;
+            Cast("zhaohuan_left", Calls, [this] {
+                const engine::Vec3 here = GetNode().WorldPosition();
+                Summon(Hellfire, 1, [&](int) { return here - engine::Vec3{Before, 0}; });
+            });
+            return true;
         });
-        After(Calls + numbers_->Summoncd, [this] { resting_ = false; });
     }
 };
 REGISTER_FOES(EntitySummonerEnemy, "EntitySummonerEnemy");
