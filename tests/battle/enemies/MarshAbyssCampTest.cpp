@@ -254,13 +254,14 @@ TEST_CASE("The lord of the abyss takes hits of others, and leaves its shark at h
     CHECK(shark->IsDead());
 }
 
-TEST_CASE("A butcher of the abyss drags itself to the wall") {
+TEST_CASE("A butcher of the abyss drags itself to the wall, and nothing stops it") {
     LoadGameTables();
     QuietField field;
     EntityEnemy& butcher = field.Add(905, {5, 6});
     field.Run(4.2f);  // at 0.8 a second it has come 3 units closer
     CHECK(butcher.StandsStill());
     CHECK(butcher.Immune(ActionControlType::ImmuneControl));
+    butcher.Combat().AddBuff({.BuffName = "CompulsionVertigo", .Duration = 5});
     field.Run(3);
     CHECK(!butcher.StandsStill());
     CHECK(!butcher.Immune(ActionControlType::ImmuneControl));

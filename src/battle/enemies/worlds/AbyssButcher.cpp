@@ -78,11 +78,13 @@ class EntityAbyssButcherEnemy final : public EntityAbyssBase {
         beginX_ = here.x;
         launched_ = false;
         AtEnd([this] { LetGo(); });
+        Every(0, [this] {  // whatever stuns it
+            if (chain_) ContractChain(Level().Now().dt);
+        });
     }
-    void OnExecute(float seconds) override {
+    void OnExecute(float) override {
         const float x = GetNode().WorldPosition().x;
         if (!launched_ && beginX_ - x >= numbers_->Distance / TowerControl::YardsMultiple) BeginLaunchChain();
-        if (chain_) ContractChain(seconds);
     }
     void BeginLaunchChain() {
         launched_ = true;
