@@ -305,3 +305,24 @@ TEST_CASE("Whoever has no numbers of its own in a battle has its caller's, but s
     CHECK(soldier->MaxHP() == priest.MaxHP());
     CHECK(soldier->AttackRange == 1);
 }
+
+TEST_CASE("A ghost messenger that sleeps drains nobody, but whom it has tied to itself recovers on") {
+    EmptyField field;
+    field.Hero().Combat().AddActionControl("Test", ActionControlType::AttackForbid);
+    EntityEnemy& messenger = field.Add(Messenger, {1, field.Row()});
+    EntityEnemy& tied = field.Add(1101, {1, field.Row()});
+    tied.Combat().Attributes()->MoveSpeed().SetBase(0);
+    field.Unshield();
+    const auto strikes = [&](float seconds) {
+        bool any = false;
+        field.Run(seconds, [&] { any = any || field.Hero().HP() < field.Hero().MaxHp(); });
+        return any;
+    };
+    CHECK(strikes(6));
+    messenger.Combat().AddBuff({.BuffName = "CompulsionVertigo", .Duration = 5});
+    field.Hero().Combat().CurrentHealth().Reset();
+    tied.Combat().Attributes()->HealthPoint().SetBase(tied.MaxHP() / 2);
+    CHECK_FALSE(strikes(3.5f));
+    CHECK(tied.HP() > tied.MaxHP() / 2);
+    CHECK(strikes(4));
+}
