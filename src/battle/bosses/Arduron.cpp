@@ -44,7 +44,7 @@ class EntityBossArduron final : public EntityBossEnemy {
         Perform("attack3_1", SpellLasts / AttackSpeed());
         act_.After(SpellHits / AttackSpeed(), [this] {
             EntityTower* tower = Prey();
-            if (!tower) return;
+            if (!tower || !Combat().CanMove()) return;  // fire in ice
             See(Flames, tower->GetNode().WorldPosition());
             HitDirectly(*tower, Attack() * numbers_->damage);
             Renew(*tower, {.BuffName = "PoisonDoctorCureReduce",
