@@ -254,6 +254,24 @@ TEST_CASE("The lord of the abyss takes hits of others, and leaves its shark at h
     CHECK(shark->IsDead());
 }
 
+TEST_CASE("A master of the abyss gets ready for its next bubble though it is held") {
+    LoadGameTables();
+    QuietField field;
+    EntityEnemy& master = field.Add(904, {field.WallX() + 3, 6});
+    EntityEnemy& other = field.Add(101, {field.WallX() + 3, 5});
+    other.Combat().Attributes()->MoveSpeed().SetBase(0);
+    const auto shelters = [&](float seconds) {
+        bool any = false;
+        field.Run(seconds, [&] { any = any || other.Combat().HaveBuff("AbyssMasterBubble"); });
+        return any;
+    };
+    CHECK(shelters(1));
+    master.Combat().AddBuff({.BuffName = "CompulsionVertigo", .Duration = 8.5f});
+    field.Run(5);
+    CHECK_FALSE(shelters(3.3f));
+    CHECK(shelters(1));
+}
+
 TEST_CASE("A butcher of the abyss drags itself to the wall, and nothing stops it") {
     LoadGameTables();
     QuietField field;

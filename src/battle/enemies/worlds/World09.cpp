@@ -18,24 +18,22 @@ class EntityAbyssMasterEnemy final : public Abyss {  // puts a bubble around oth
         FIELDS(damagereduce, Time, cd)
     };
     Params<Numbers> numbers_{*this};
-    float untilBubble_ = 0;
 
     void OnStart() override {
-        untilBubble_ = 0;
         Give(*this, {.BuffName = Bubble, .Value1 = numbers_->damagereduce});
+        WheneverReady(0, numbers_->cd + Casts, [this] { return CastBubble(); });  // held, it gets ready, too
     }
-    void OnExecute(float seconds) override {
-        untilBubble_ -= seconds;
-        if (untilBubble_ > 0) return;
+    bool CastBubble() {
+        if (!Combat().CanMove()) return false;
         const Where near = Near(2);
         const auto drawn = Some(1, [&](EntityEnemy& other) { return !other.IsMaster() && near.Fits(other); });
-        if (drawn.empty()) return;
-        untilBubble_ = numbers_->cd + Casts;
+        if (drawn.empty()) return false;
         Cast("shifa", Casts);
         EntityEnemy& other = *drawn.front();
         if (!other.Combat().HaveBuff(Bubble) && numbers_->Time > 0)
             Give(other, {.BuffName = Bubble, .Value1 = numbers_->damagereduce, .Duration = numbers_->Time});
         RemoveAllDeBuff(other);
+        return true;
     }
     void OnFall() override {
         EachEnemy([](EntityEnemy& other) {
