@@ -177,6 +177,23 @@ TEST_CASE("The orc king gathers strength once it has charged and is badly hurt")
     CHECK(field.Wave().GetNearTarget({-3, 6}, 20) == &king);  // allies fight it, though it passes them by
 }
 
+TEST_CASE("The orc king's blows hurt himself, but never kill him, however many hit points he has") {
+    LoadGameTables();
+    QuietField field;
+    EntityEnemy& king = field.Add(1706, {3, 6});
+    king.Combat().EnemyAttackTowerDto->BaseCriticalRate = 0;  // none heals him
+    field.Hero().Combat().Attributes()->HealthPointMax().SetBase(1e12);
+    const auto heal = [&] { field.Hero().Combat().CurrentHealth().Reset(); };
+    field.Run(8, heal);  // he charges
+    field.LeaveIt(king, 0.4f);
+    field.Run(6, heal);
+    field.LeaveIt(king, 0.03f);
+    king.Combat().AddActionControl("Test", ActionControlType::HurtForbid);  // for others
+    field.Run(10, heal);
+    REQUIRE(!king.IsDead());
+    CHECK(king.HP() < king.MaxHP() * 0.001f);
+}
+
 TEST_CASE("The orc king's clock is seen, and whoever bleeds and is weak takes its full strength") {
     LoadGameTables();
     QuietField field;

@@ -142,8 +142,9 @@ class EntityOrcKingEnemy final : public EntityOrcTribeBase, public TimedBoss {
                                               {.value = Attack() * share, .ignoreDodge = third_});
         });
         if (!second_ || IsDead()) return;
-        const float own = std::min(MaxHP() * numbers_->hpScale, HP() - 1);
-        if (own > 0) DamageActionEx::CreateDirectHp(&Combat(), &Combat(), own).ApplyDamage();
+        const float kept = std::max(FloatNumeric::GetFloatEpsilon(HP()), 1.f);  // 1 less of very many is as many
+        const float own = std::min(MaxHP() * numbers_->hpScale, HP() - kept);
+        if (own > 0) Combat().ReceiveRangeDamage(own, [&] { Damage(EnumAttackEnemy::ATTACK, own, nullptr); });
         if (critical) CureAction(&Combat(), &Combat(), MaxHP() * numbers_->cureRate).ApplyCure();
     }
     std::vector<BuffInfo> BuffGroup(EntityTower* tower) override {
