@@ -42,7 +42,7 @@ class EntityAlchemicalWarEnemy final : public WorldBoss<Heard<EnumSound::tf_Mast
                 EntityEnemyShot::Shoot(*this, *tower, {.value = Attack() * numbers_->healRate}, missile);
         }
     }
-    void OnExecute(float) override { KnockCD = 1; }  // only waves throw it back
+    void OnKnockBack(float) override {}  // only waves throw it back
     void SecondPhase() override {
         SetStrikeClip(1);
         After(GetCourse().change, [this] { Look("foe.AlchemicalWar.onFoot"); });
