@@ -4,9 +4,12 @@
 #include "battle/records/Grown.h"
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "data/tables/GameTables.h"
+#include "data/tables/enemies/DataEnemyLevel.h"
 #include "data/tables/enemies/DataEnemyPassiveSkillLevel.h"
 #include "framework/encoding/EncryptUtility.h"
+#include "net/ArenaApi.h"
 #include "net/ChampionApi.h"
+#include "net/guild/GuildWarApi.h"
 
 using namespace kelvrax;
 
@@ -45,6 +48,10 @@ std::vector<std::string> Names(const ChampionGroupDto& group) {
     std::vector<std::string> names;
     for (const ChampionUserInfoDto& row : group.groupPlayers) names.push_back(row.memberId);
     return names;
+}
+
+float ReachInChapters(int enemy) {
+    return static_cast<float>(GetData<DataEnemyLevel>().GetEnemyLevelData(enemy * 1000 + 1)->DrEnemyLevel.AttackRange);
 }
 
 }  // namespace
@@ -174,7 +181,7 @@ TEST_CASE("A group fights enemies of its level, as strong as those who opened it
     CHECK(config.enemyConfig.contains("Boss"));
 }
 
-TEST_CASE("Enemies of each league have their specials by the numbers of the tables") {
+TEST_CASE("Enemies of each league have their specials by the numbers of the tables, and stand as near as in chapters") {
     LoadGameTables();
     League league;
     const auto& numbers = GetData<DataEnemyPassiveSkillLevel>();
@@ -189,7 +196,32 @@ TEST_CASE("Enemies of each league have their specials by the numbers of the tabl
             CAPTURE(enemy);
             if (numbers.GetData(enemy * 1000 + 1))
                 CHECK(numbers.GetData(Growth{.base = kind.MonsterAttirbute}.GetPassiveSkillLevelId(enemy)));
+            const float reach = kind.MonsterAttirbute.GetAttributeGroupValues(AttributeGroup::AttackRange).initial;
+            CHECK(std::abs(reach - ReachInChapters(enemy)) <= 2);
         }
     }
     CHECK(bosses.size() == 12);
+}
+
+TEST_CASE("Enemies of duels strike by hand or from afar, as in chapters") {
+    LoadGameTables();
+    League league;
+    std::set<int> bosses;
+    const auto fight = [&](const std::vector<MonsterCategoryAttributeDto>& kinds) {
+        for (const MonsterCategoryAttributeDto& kind : kinds) {
+            CAPTURE(kind.monsterId);
+            const MonsterAttributeDto& numbers = *kind.monsterAttributeDto;
+            const DREnemyLevel own =
+                GetData<DataEnemyLevel>().GetEnemyLevelData(kind.monsterId * 1000 + 1)->DrEnemyLevel;
+            CHECK(std::abs(numbers.AttackRange->CalculateValue(100) - own.AttackRange) <= 2);
+        }
+        bosses.insert(kinds.back().monsterId);
+    };
+    for (int day = 0; day < 77; ++day) {
+        league->SetTime(DateTimeUtility::Parse("2026-05-06 01:00:00") + std::chrono::days(day));
+        League::SignIn("ann");
+        fight(*TestServer::Ask(PvpGameApi::GetCurrentDayMonster));
+        fight(*TestServer::Ask(GuildWarApi::GetCurrentRoundMonster));
+    }
+    CHECK(bosses.size() == 19);
 }
