@@ -203,7 +203,7 @@ TEST_CASE("Enemies of each league have their specials by the numbers of the tabl
     CHECK(bosses.size() == 12);
 }
 
-TEST_CASE("Enemies of duels strike by hand or from afar, as in chapters") {
+TEST_CASE("Enemies of duels strike by hand or from afar, and critically, as in chapters") {
     LoadGameTables();
     League league;
     std::set<int> bosses;
@@ -214,6 +214,10 @@ TEST_CASE("Enemies of duels strike by hand or from afar, as in chapters") {
             const DREnemyLevel own =
                 GetData<DataEnemyLevel>().GetEnemyLevelData(kind.monsterId * 1000 + 1)->DrEnemyLevel;
             CHECK(std::abs(numbers.AttackRange->CalculateValue(100) - own.AttackRange) <= 2);
+            const float criticals = numbers.CritRate ? numbers.CritRate->CalculateValue(100) *
+                                                           numbers.CritDamageMultiplier->CalculateValue(100)
+                                                     : 0;
+            CHECK(criticals == doctest::Approx(own.CriticalRate * own.CriticalMultiplier));
         }
         bosses.insert(kinds.back().monsterId);
     };
