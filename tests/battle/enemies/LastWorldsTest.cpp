@@ -266,3 +266,29 @@ TEST_CASE("The Sage shelters the others, but nobody twice") {
     field.Run(0.5f);
     CHECK(!soldier.Combat().HaveBuff("AncientTreeShelter"));
 }
+
+TEST_CASE("For a while after its judgement the awakened Apostle strikes all heroes, and critically") {
+    EnemyField field(Trial{.team = {101, 103}});
+    field.Wave().doNextWave();
+    int criticals = 0, splashes = 0;
+    for (EntityTower* hero : field.arena->Towers().All()) {
+        hero->Combat().AddActionControl("Test", ActionControlType::AttackForbid);
+        hero->Combat().ListenActionPoint(ActionPointType::PostReceiveDamage,
+                                         [&, hero](ActionPointType, CombatAction* action) {
+                                             const auto& hit = static_cast<DamageAction&>(*action);
+                                             criticals += hit.IsCritical;
+                                             splashes += hit.AttackTargetType == AttackTargetType::SplashTarget;
+                                             hero->Combat().CurrentHealth().Reset();
+                                         });
+    }
+    field.Add(Apostles, {5, 6});
+    field.Run(2.5f);
+    for (int fallen = 0; fallen < 2; ++fallen) {
+        field.First().DieNow();
+        field.Run(3);
+    }
+    REQUIRE(field.First().EnemyId() == 1808);
+    field.Run(60);
+    CHECK(criticals > 0);
+    CHECK(splashes > 0);
+}
