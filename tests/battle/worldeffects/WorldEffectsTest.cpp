@@ -7,6 +7,8 @@
 #include "battle/screens/DebuffDetail.h"
 #include "battle/worldeffects/Haste.h"
 #include "battle/worldeffects/WorldEffectHard7.h"
+#include "data/tables/enemies/DataEnemy.h"
+#include "data/tables/enemies/DataEnemyLevel.h"
 #include "engine/base/Log.h"
 #include "engine/text/Texts.h"
 
@@ -160,7 +162,8 @@ TEST_CASE("In world 7 of hell, slimes that are cursed reach less far until it is
     CHECK(wall.GetRangePointX() == reach);
 }
 
-TEST_CASE("In world 8 poison does half as much to a team with an earth slime") {
+TEST_CASE("In world 8 poison does half as much to a team with an earth slime, also that of the duke") {
+    std::vector<float> dukes;
     for (const auto& [element, share] : {std::pair{Fire, 0.1f}, {Earth, 0.05f}}) {
         WorldFight fight(108, {element});
         EntityTower& slime = fight.Slime();
@@ -168,7 +171,12 @@ TEST_CASE("In world 8 poison does half as much to a team with an earth slime") {
         WorldFight::Strike(fight.Enemy().Combat(), slime.Combat(), 1);
         CHECK(slime.Combat().GetBuffsByName("WorldEffectPoisonDamage").at(0)->GetValue() ==
               Approx(slime.MaxHp() * share));
+        const EnemySpawnTimeData duke(*GetData<DataEnemyLevel>().GetEnemyLevelData(10806001));
+        fight.level->Waves().CurrentWaveEnemyControl().CreateEnemy(
+            EnemyElement::Create(duke, GetData<DataEnemy>().GetEnemyData(806)));
+        dukes.push_back(slime.Combat().GetBuffsByName("PoisonDukeDamage").at(0)->GetValue() / slime.MaxHp());
     }
+    CHECK(dukes[1] == Approx(dukes[0] / 2));
 }
 
 TEST_CASE("In world 8 each enemy plants one parasite in a slime, which dies with it") {

@@ -10,6 +10,11 @@ namespace {
 
 constexpr int Bat = 807;
 
+// A second's poison for who loses such a share of its health to it
+float PoisonOf(const EntityTower& tower, float share) {
+    return tower.MaxHp() * share * tower.Attribute(AttributeType::PoisonDamageRate);
+}
+
 class Poison : public Leaping {};
 class PoisonShooter : public Poison {  // its shots don't keep it from being sent forward
 protected:
@@ -37,7 +42,7 @@ class EntityPoisonDoctorEnemy final : public Poison {  // poisons whom it hits, 
                  .BuffValue = -numbers_->GrievousWounds * ShareOf(tower)},
                 {.BuffKind = "PoisonDoctorDamage",
                  .BuffTime = Lasts,
-                 .BuffValue = tower ? tower->MaxHp() * numbers_->Poison : 0,
+                 .BuffValue = tower ? PoisonOf(*tower, numbers_->Poison) : 0,
                  .Interval1 = 1}};
     }
 };
@@ -84,7 +89,7 @@ class EntityPoisonDukeEnemy final : public Poison {
         AtEnd([this] { Level().Tell(GameChangeWeatherEventArgs{false}); });
         EachSlime([this](EntityTower& tower) {
             Give(tower,
-                 {.BuffName = "PoisonDukeDamage", .Value1 = tower.MaxHp() * numbers_->Hypertoxicity, .Interval1 = 1});
+                 {.BuffName = "PoisonDukeDamage", .Value1 = PoisonOf(tower, numbers_->Hypertoxicity), .Interval1 = 1});
             Give(tower, {.BuffName = "PoisonAttackReduce", .Value1 = numbers_->ATKDown * -100 * ShareOf(&tower)});
         });
         WheneverReady(0, numbers_->BatTime + Calls, [this] {  // also while it is held
