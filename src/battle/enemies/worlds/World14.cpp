@@ -4,6 +4,7 @@
 #include "battle/enemies/MultiMode.h"
 #include "battle/enemies/RayCaster.h"
 #include "battle/enemies/RepairingSage.h"
+#include "battle/shots/EntityEnemyShot.h"
 #include "battle/shown/EntityLineRenderer.h"
 
 namespace kelvrax {
@@ -35,6 +36,8 @@ class EntityAlchemicalGolemGuardianEnemy final : public Alchemical {  // takes t
 };
 REGISTER_FOES(EntityAlchemicalGolemGuardianEnemy, "EntityAlchemicalGolemGuardianEnemy");
 
+using EntityGolemMissile = ShotOfSpeed<15>;
+REGISTER_ITEM(EntityGolemMissile);
 class EntityAlchemicalGolemAnnihilationEnemy final : public RayCaster<Alchemical> {  // runs hot for a while
     struct Numbers {
         float probability = 30, atkspeed = 1, time = 3, atkscale = 1;
