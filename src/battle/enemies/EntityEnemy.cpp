@@ -45,7 +45,9 @@ bool Reaches(const EntityEnemy& enemy, const EntityAllianceBase& ally) {
     const float reach = enemy.AttackRange / Yards;
     if (!enemy.IsLongRange()) {
         const engine::Vec3 way = enemy.GetNode().WorldPosition() - ally.GetNode().WorldPosition();
-        return !ally.CanOnlyLongRange() && way.x > 0 && way.x <= reach && std::abs(way.y) < RowHeight;
+        const float step = enemy.MoveSpeed() * enemy.Level().Now().dt / Yards;  // a long one ends behind the ally
+        const float nearest = std::min(reach - step, 0.f);
+        return !ally.CanOnlyLongRange() && way.x > nearest && way.x <= reach && std::abs(way.y) < RowHeight;
     }
     const engine::Vec3 from = enemy.HarmPoint().WorldPosition(), way = from - ally.GetHurtPos();
     const EntityPlayer* wall = enemy.Level().Towers().entityPlayer();

@@ -10,8 +10,8 @@ using namespace kelvrax;
 
 namespace {
 
-constexpr int Guard = 101, Archer = 102, Executioner = 105, Boss = 106, Messenger = 1105, Soldier = 1301, Priest = 1305,
-              Seed = 110021;
+constexpr int Guard = 101, Archer = 102, Assassin = 103, Executioner = 105, Boss = 106, Messenger = 1105,
+              Soldier = 1301, Priest = 1305, Seed = 110021;
 
 template <bool IsDecoy>
 class Post final : public EntityAllianceBase {  // only stands there
@@ -325,4 +325,16 @@ TEST_CASE("A ghost messenger that sleeps drains nobody, but whom it has tied to 
     CHECK_FALSE(strikes(3.5f));
     CHECK(tied.HP() > tied.MaxHP() / 2);
     CHECK(strikes(4));
+}
+
+TEST_CASE("Nobody runs through an ally, however far each step takes it") {
+    EmptyField field;
+    const auto ally = field.Place<false>(0);
+    field.Hero().Combat().AddActionControl("Test", ActionControlType::AttackForbid);
+    engine::Clock::SetSpeed(5);
+    std::vector<const EntityEnemy*> quick;
+    for (int i = 0; i < 7; ++i) quick.push_back(&field.Add(Assassin, {1 + 0.04f * static_cast<float>(i), field.Row()}));
+    field.Run(1);
+    engine::Clock::SetSpeed(1);
+    for (const EntityEnemy* enemy : quick) CHECK(enemy->GetNode().WorldPosition().x > -0.3f);
 }
