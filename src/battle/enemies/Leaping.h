@@ -5,6 +5,8 @@
 #pragma once
 
 #include "battle/enemies/EntityEnemy.h"
+#include "battle/perks/EntityOnField.h"
+#include "data/EnumEntity.h"
 
 namespace kelvrax {
 
@@ -63,6 +65,10 @@ protected:
         untilReady_ = numbers_->Time + Rests;
         this->Cast("fuhuo", Casts);
         sent->DoChuanSong(numbers_->Distance);
+    }
+    void AttackTower() override {
+        this->See(EnumEntity::Leve200LeiShotEffect, this->ShotsFrom());
+        People::AttackTower();
     }
 };
 
