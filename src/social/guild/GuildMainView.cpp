@@ -231,15 +231,15 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
 
     static Task<> OpenQuests() {
         constexpr float Soon = 0.5f;
-        bool known = false;
+        int refused = 0;
         {
             const NetWait wait(Soon);
-            known = co_await GuildTaskController::GetGuildQuestPanel();
+            refused = co_await GuildTaskController::GetGuildQuestPanel();
         }
-        if (known)
-            OpenUIForm(EnumUIForm::GuildQuest);
+        if (refused)
+            GuildControl::OnRefusal(refused);
         else
-            ShowNoAnswer();
+            OpenUIForm(EnumUIForm::GuildQuest);
     }
 
     static void Donate() {

@@ -149,8 +149,10 @@ TEST_CASE("Who joins a guild outside its hall is in it at once, and whoever hear
     REQUIRE(SignedIn::Comes([] { return !HasUIForm(EnumUIForm::GuildJoin); }));
     REQUIRE(GuildControl::GuildLevel() > 0);
     const GuildDetailDto joined = *GuildControl::Instance().GuildDetail;
+    OpenUIForm(EnumUIForm::GuildQuest);
     GuildControl::OnRefusal(GuildCode::NotInGuild);
     CHECK(GuildControl::GuildId() == 0);
+    CHECK_FALSE(HasUIForm(EnumUIForm::GuildQuest));
     GuildControl::Enter(joined);
     GuildControl::OnRefusal(GuildCode::Removed);
     Tap(EnumUIForm::Disconnect, "_btnConfirm");

@@ -101,6 +101,7 @@ class GuildQuestTask final : public Form<> {
             if (changed.State == GuildRaidTaskState::Close) return Close();
             Refresh();
         });
+        On<LeaveGuildEventArgs>([this](const auto&) { Close(); });
     }
     void Refresh() {
         const auto& panel = GuildTaskController::Instance().panel;

@@ -102,12 +102,12 @@ std::int64_t GuildTaskController::GetCycleId() {
     return Instance().panel ? Instance().panel->weekCycleId.value_or(0) : 0;
 }
 
-Task<bool> GuildTaskController::GetGuildQuestPanel() {
+Task<int> GuildTaskController::GetGuildQuestPanel() {
     GuildQuestAsk ask = GuildControl::Asked<GuildQuestAsk>();
     ask.taskCategory = Category;
     const auto answer = co_await GuildTaskApi::GetGuildQuestPanel(ask);
     if (answer) UpdateGuildQuestPanelResp(*answer);
-    co_return static_cast<bool>(answer);
+    co_return answer.Code();
 }
 
 void GuildTaskController::UpdateGuildQuestPanelResp(GuildQuestPanelResp panel) {

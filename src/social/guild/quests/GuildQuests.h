@@ -26,7 +26,7 @@ public:
 
     std::optional<GuildQuestPanelResp> panel;  // as the server sent it last, what can be taken first
 
-    static engine::Task<bool> GetGuildQuestPanel();
+    static engine::Task<int> GetGuildQuestPanel();  // the answer's code
     static void UpdateGuildQuestPanelResp(GuildQuestPanelResp panel);
     static std::int64_t GetCycleId();
 
