@@ -169,6 +169,7 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
         tabMemberSelect.SetActive(!chat);
         tabMemberUnselect.SetActive(chat);
         memberObj.SetActive(!chat);
+        if (!chat) Expand(false);  // the way back is in the chat
     }
 
     // The chat takes the place of all that stands above it.
