@@ -136,7 +136,7 @@ bool SlimeTownService::HasGateOpen(int slimeTownId) {
     if (!next) return false;
     if (slimeTownId != SlimeTownId::TowerOfTheWise)
         return GetBuilding(SlimeTownId::TowerOfTheWise).TownLv >= next->UpgradeTowerLevel;
-    const GameWorldDto* world = MemberDataManager::GetUnlockMaxWorld();
+    const GameWorldDto* world = MemberDataManager::GetUnlockMaxWorldByDifficultyMode("Normal");
     const SlimeTownWiseUpgrade& need = next->UpgradeWorldLevel;
     return world &&
            (world->WorldId > need.worldId || (world->WorldId == need.worldId && world->MaxWave >= need.maxWave));

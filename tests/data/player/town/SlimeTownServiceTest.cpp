@@ -4,6 +4,7 @@
 
 #include "Player.h"
 #include "data/player/MemberCoins.h"
+#include "data/player/MemberInfo.h"
 #include "data/player/Worlds.h"
 #include "data/player/equipment/InscriptionController.h"
 #include "data/player/materials/MaterialDataManager.h"
@@ -74,6 +75,9 @@ TEST_CASE("a tip shows what can be built: far enough, paid for, and nobody build
     MaterialDataManager::AddMaterialCount(EnumMaterial::HeartofCrystal, 1000);
     for (int world = 1; world <= 3; ++world) MemberDataManager::UnLockWorld(world);
     MemberDataManager::SetMaxMave(3, 28);
+    CHECK_FALSE(SlimeTownService::CanShowUpgradeTip(tower));
+    MemberDataManager::UnLockWorld(101);
+    MemberInfo::Change([](MemberInfoDto& member) { member.DifficultyMode = "Hard"; });
     CHECK_FALSE(SlimeTownService::CanShowUpgradeTip(tower));
     MemberDataManager::SetMaxMave(3, 29);
     CHECK(SlimeTownService::CanShowUpgradeTip(tower));
