@@ -1,5 +1,6 @@
 // The tree of talents that a guild charges on the way to its battles, for a season. Neighbours charge by the clock,
-// into the lowest node that is open; players into the guild's store, from which leaders charge any node.
+// into the lowest node that is open; players into the guild's store, from which leaders charge any node, and neighbours
+// who lead the lowest.
 #pragma once
 
 #include "server/guild/WarRound.h"

@@ -223,6 +223,22 @@ TEST_CASE("Shards charge the tree once, and its boxes give their coins once") {
     CHECK(Warrior::Ask(GuildWarApi::DonateChargeEnergy, {.donateEnergy = 1}).Code() == GuildWarCode::NotPreparing);
 }
 
+TEST_CASE("Shards that a member gives light the tree, also where neighbours lead") {
+    const Warrior member;
+    Warrior::Give(50303, 60);
+    const auto energy = [](const GetGuildTalentTreeResp& tree) {
+        std::int64_t sum = 0;
+        for (const GuildWarTalentTreeNodeData& node : tree.talentTreeNodes) sum += node.currentEnergy;
+        return sum;
+    };
+    const auto before = *Warrior::Ask(GuildWarApi::GetGuildTalentTree);
+    CHECK(Warrior::Ask(GuildWarApi::DonateChargeEnergy, {.donateEnergy = 60})->warehouseEnergy == 60);
+    const auto after = *Warrior::Ask(GuildWarApi::GetGuildTalentTree);
+    CHECK(after.warehouseEnergy == 0);
+    CHECK(energy(after) == energy(before) + 60);
+    CHECK(after.guildTotalEnergy == before.guildTotalEnergy + 60);
+}
+
 TEST_CASE("Who has deleted their account takes nobody's place among those who charge the tree") {
     const Warrior member;
     const std::int64_t guild = Warrior::Ask(GuildApi::GetMemberGuildDetail)->guildDetail->id;
