@@ -5,6 +5,7 @@
 #include "framework/events/NavigationEvents.h"
 #include "guild/GuildControl.h"
 #include "net/login/GuestFeatureGuard.h"
+#include "social/guild/quests/GuildQuests.h"
 #include "social/guildwar/GuildWarControl.h"
 #include "ui/Ask.h"
 #include "ui/CATransition.h"
@@ -33,6 +34,9 @@ Task<> Enter(EnumUIForm page) {
         const NetWait wait;
         const bool answered = co_await GuildControl::GetMemberGuildDetail();
         if (!answered) co_return ShowNoAnswer();
+        // Who was let in meanwhile has quests from now on.
+        const bool isNew = GuildControl::GuildId() > 0 && !GuildTaskController::Instance().panel;
+        if (isNew) co_await GuildTaskController::GetGuildQuestPanel();
     }
     if (const auto notice = GuildControl::Instance().Notification) co_await TellAbsence(*notice);
     if (page == EnumUIForm::GuildRaidHome) {  // it opens with what the server says of it

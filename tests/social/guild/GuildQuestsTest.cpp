@@ -4,11 +4,13 @@
 
 #include "Launched.h"
 #include "data/player/tasks/Deeds.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "framework/CrossDayComponent.h"
 #include "guild/GuildControl.h"
 #include "guild/GuildEvents.h"
 #include "heroes/SignedIn.h"
 #include "server/Calendar.h"
+#include "social/guild/GuildEntry.h"
 
 using namespace kelvrax;
 
@@ -49,4 +51,12 @@ TEST_CASE("Guild quests count from the day on which a player joins, and from the
     Did(Deed::GuildDonation, 3);
     CHECK(SignedIn::Comes(HaveCounted(3)));
     ServerTimeComponent::Reset();
+}
+
+TEST_CASE("Whom a guild has let in meanwhile has its quests on the way into the hall") {
+    const SignedIn player;
+    MemberDataManager::AddMemberUnlockModelRecord("51");
+    REQUIRE(TestServer::Ask(GuildApi::RandomJoinGuild));
+    EnterGuild();
+    CHECK(SignedIn::Comes(HaveCounted(0)));
 }
