@@ -2,6 +2,7 @@
 
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "framework/events/NavigationEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "guild/GuildControl.h"
 #include "social/guildwar/GuildWarControl.h"
 #include "ui/OpenUIForm.h"
@@ -15,7 +16,7 @@ void GuildGameButton::Show(engine::Scope& page, bool unlocked) {
     parts_.open.SetActive(unlocked);
     parts_.lock.SetActive(!unlocked);
     if (!unlocked || parts_.seen.Get()) return;
-    parts_.seen.Set(true);
+    StoreNowOrLater([seen = parts_.seen] { seen.Set(true); });
     parts_.light.SetActive(true);
     page.DoDelay(1, [light = Ref<Node>(parts_.light)] {
         if (light) light->SetActive(false);

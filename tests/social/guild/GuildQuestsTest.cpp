@@ -2,7 +2,10 @@
 
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "Launched.h"
+#include "data/player/Collection.h"
+#include "data/player/Value.h"
 #include "data/player/tasks/Deeds.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "framework/CrossDayComponent.h"
@@ -59,4 +62,22 @@ TEST_CASE("Whom a guild has let in meanwhile has its quests on the way into the 
     REQUIRE(TestServer::Ask(GuildApi::RandomJoinGuild));
     EnterGuild();
     CHECK(SignedIn::Comes(HaveCounted(0)));
+}
+
+TEST_CASE("What is done for the guild while the player's file can't be written counts later, also in a new week") {
+    FaultyDisk disk;
+    const SignedIn player;
+    RunStartSteps();
+    Value<std::int64_t>{"guild.quest.cycle"}.Set(1);
+    Collection<RemoteTaskRecord>::Add({{}, 1, "GuildQuest", "GuildQuestGuildDonate", 5, 1});
+    const auto joined = TestServer::Ask(GuildApi::RandomJoinGuild);
+    GuildControl::Enter(*joined->guildDetail);
+    disk.Set(FaultyDisk::Full);
+    FireNow(JoinGuildEventArgs{*joined->guildDetail});
+    REQUIRE(SignedIn::Comes(HaveCounted(0)));
+    GuildTaskController::ReportDeepRetry();
+    GuildTaskController::ReportGuildQuestProgress("GuildQuestGuildDonate", 1);
+    disk.Set(FaultyDisk::None);
+    GuildTaskController::ReportGuildQuestProgress("GuildQuestGuildDonate", 1);
+    CHECK(SignedIn::Comes(HaveCounted(2)));
 }

@@ -13,6 +13,7 @@
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
 #include "framework/events/TaskRenewEventArgs.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "guild/GuildControl.h"
 #include "guild/GuildEvents.h"
 
@@ -84,10 +85,10 @@ int Turn(std::int32_t status) {
 
 // A new week counts from the start, and takes no reports of the old one.
 void BeginCycle(std::int64_t cycle) {
-    const std::optional<std::int64_t> last = LastCycle.Find();
-    if (last.value_or(0) == cycle) return;
-    if (!last) return LastCycle.Set(cycle);
-    DBComponent::Transaction([&] {
+    StoreNowOrLater([cycle] {
+        const std::optional<std::int64_t> last = LastCycle.Find();
+        if (last.value_or(0) == cycle) return;
+        if (!last) return LastCycle.Set(cycle);
         Reports::RemoveIf([&](const RemoteTaskRecord& report) { return report.WeekCycleId != cycle; });
         for (auto kind = static_cast<int>(TaskEnums::GuildQuestTotalKillBosses);
              kind <= static_cast<int>(TaskEnums::GuildQuestArtifactChestsOpenPack); ++kind)
@@ -122,19 +123,21 @@ void GuildTaskController::UpdateGuildQuestPanelResp(GuildQuestPanelResp panel) {
 }
 
 void GuildTaskController::ReportGuildQuestProgress(const std::string& taskEnumName, std::int64_t addProgress) {
-    if (GetCycleId() == 0 || addProgress < 1) return;
-    DBComponent::Transaction([&] {
+    const std::int64_t cycle = GetCycleId(), now = ServerTimeComponent::GetMillisecondTimestamp();
+    if (cycle == 0 || addProgress < 1) return;
+    StoreNowOrLater([=] {
+        if (LastCycle.Get() != cycle) return;  // its week has ended meanwhile
         RemoteTaskRecord report;
-        report.WeekCycleId = GetCycleId();
+        report.WeekCycleId = cycle;
         report.TaskCategory = Category;
         report.TaskEnumName = taskEnumName;
         report.AddProgress = addProgress;
         report.Count = Reported.Get(DeedOf(taskEnumName)) + 1;
         Reported.Set(DeedOf(taskEnumName), report.Count);
-        report.CreateTime = ServerTimeComponent::GetMillisecondTimestamp();
+        report.CreateTime = now;
         Reports::Add(std::move(report));
+        DBComponent::AfterCommit(ReportDeepRetry);
     });
-    ReportDeepRetry();
 }
 
 void GuildTaskController::ReportDeepRetry() {
@@ -142,19 +145,23 @@ void GuildTaskController::ReportDeepRetry() {
 }
 
 Task<> GuildTaskController::SendReports() {
-    Instance().sending_ = true;
     AddQuestProgressReqDto ask{.weekCycleId = GetCycleId(), .taskCategory = Category};
     std::set<int> sent;
     for (const auto& [id, report] : Reports::All()) {
+        if (report.WeekCycleId != ask.weekCycleId) continue;  // it goes as soon as the new week can be stored
         ask.taskList.push_back({report.AddProgress, report.Count, report.TaskEnumName});
         sent.insert(id);
     }
+    if (sent.empty()) co_return;
+    Instance().sending_ = true;
     std::ranges::stable_sort(ask.taskList, {}, &AddProgressDto::count);
     const auto answer = co_await GuildTaskApi::ReportGuildQuestProgressBatch(ask);
     Instance().sending_ = false;
     if (!answer) co_return;
-    Reports::RemoveIf([&](const RemoteTaskRecord& report) { return sent.contains(report._id); });
-    UpdateGuildQuestPanelResp(*answer);
+    PlayerWork::GoOn([&] {
+        Reports::RemoveIf([&](const RemoteTaskRecord& report) { return sent.contains(report._id); });
+        UpdateGuildQuestPanelResp(*answer);
+    });
     ReportDeepRetry();  // what has happened meanwhile
 }
 
