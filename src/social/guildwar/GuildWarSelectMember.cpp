@@ -134,6 +134,7 @@ class GuildWarSelectMember final : public Form<DeploySignUpMemberListResp> {
     }
     void TellRefusal(int code) const {
         if (code == GuildWarCode::WrongNumber) return TellNumber();
+        if (code == GuildWarCode::Locked) return TellProblem(code);
         code == GuildCode::NotAllowed ? ShowTip(OnlyLeaders) : ShowNoAnswer();
     }
     static void TellProblem(int code) {
