@@ -111,6 +111,7 @@ class GuildDonation final : public Form<> {
         const bool isFree = GuildControl::DonationsToday() == 0;
         if (Left() < 1) co_return ShowTip("You have donated 5 times today, please wait for tomorrow");
         if (!isFree && !Affords()) co_return ShowTip("Not Enough Gems");
+        const NetWait wait(0.5f);
         if (!isFree) co_await MaterialSync::Instance().SendGains(EnumMaterial::gem);
         GuildAsk::Donation ask = GuildControl::Asked<GuildAsk::Donation>();
         ask.donateNum = count_;

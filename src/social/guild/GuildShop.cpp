@@ -38,6 +38,7 @@ const Trade buy(GuildApi::PurchaseShopItem, GuildGoodsBought,
 Task<std::optional<std::vector<RewardsDto>>> BuyGuildGoods(std::int64_t id, std::vector<RewardsDto> goods, int count) {
     const bool canDraw = co_await GiftBagController::CheckShards(std::move(goods));
     if (!canDraw) co_return std::nullopt;
+    const NetWait wait(0.5f);
     GuildShopReqDto ask{.ShopId = id,
                         .PurchaseCount = count,
                         .Discount = PrivilegeControl::GetDiscount(PrivilegeType::GuildShopDiscount),

@@ -7,6 +7,7 @@
 #include "framework/text/NumberUtil.h"
 #include "guild/GuildControl.h"
 #include "social/guildwar/GuildWarControl.h"
+#include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/ShowRewards.h"
 
@@ -63,6 +64,7 @@ Task<> GuildWarChargeBox::OnBoxClick() {
         if (box.points <= war.CurrentChargeInfo->memberTotalEnergy)
             ask.memberReceiveEnergy = std::max(ask.memberReceiveEnergy, box.points);
     if (ask.memberReceiveEnergy <= ask.claimedEnergy) co_return RefreshUI();
+    const NetWait wait(0.5f);
     const auto opened = co_await openBoxes(ask);
     if (!opened) co_return ShowNoAnswer();
     ShowRewards(opened.Rewards);
