@@ -41,8 +41,8 @@ FoundedGuildDto Found(Caller& caller, const GuildReqDto& ask) {
     CheckWords(guilds, ask);
     const auto before = state.Load<std::int64_t>(0, Founded);
     GuildRecord record{.id = GuildRules::Get().firstId + before, .founded = caller.Milliseconds(), .countsStays = true};
-    const AssetInfoDto gems = Assets::Grant(caller, EnumMaterial::gem, -GuildRules::Prices().found,
-                                            fmt::format("guild.found.{}", record.id));
+    const AssetInfoDto gems =
+        Assets::Grant(caller, EnumMaterial::gem, -GuildRules::Prices().found, fmt::format("guild.found.{}", record.id));
     state.Store(0, Founded, before + 1);
     Take(record, ask);
     guilds.Enter(record, caller.Member().id);
@@ -89,6 +89,8 @@ GuildDetailDto DecideOne(Caller& caller, const GuildAsk::Application& ask) {
     const auto request = std::ranges::find(guild.record.requests, ask.applicationId, &GuildRequest::id);
     if (request == guild.record.requests.end()) throw Refusal(GuildCode::Processed, "Somebody has decided already");
     if (ask.approve && guild.IsFull()) throw Refusal(GuildCode::Full, "The guild is full");
+    if (ask.approve && Guilds::Of(caller.AllState(), request->member))
+        throw Refusal(GuildCode::InGuild, "They have found another guild");
     Decide(caller, guilds, guild.record, request->member, ask.approve);
     guilds.Store(guild.record);
     guild = guilds.Own();
@@ -99,6 +101,7 @@ GuildDetailDto DecideOne(Caller& caller, const GuildAsk::Application& ask) {
 GuildDetailDto DecideAll(Caller& caller, const GuildAsk::Applications& ask) {
     const Guilds guilds(caller);
     Guild guild = guilds.Led();
+    if (ask.approve && guild.IsFull()) throw Refusal(GuildCode::Full, "The guild is full");
     auto room = guild.maxMembers - static_cast<std::int32_t>(guild.members.size());
     for (const GuildRequest& request : std::vector(guild.record.requests))
         if (!ask.approve || room-- > 0) Decide(caller, guilds, guild.record, request.member, ask.approve);

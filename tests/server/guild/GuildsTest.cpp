@@ -252,6 +252,31 @@ TEST_CASE("Neighbours bring a guild experience from the day on which they are le
     CHECK(*Hall::Mine()->experience > 0);
 }
 
+TEST_CASE("Whoever lets people in reads when there is no room, and when somebody has found another guild") {
+    Hall hall;
+    Hall::SignIn("ann");
+    Hall::GiveGems(600);
+    const std::int64_t guild = Hall::Found("Night Watch", "apply")->id;
+    Hall::SignIn("ben");
+    REQUIRE(Hall::Ask(GuildApi::ApplyToJoinGuild, {.guildId = guild}));
+    Hall::SignIn("ann");
+    const std::int64_t ben = Hall::Ask(GuildApi::GetApplicationList)->at(0).id;
+    Hall::SignIn("ben");
+    REQUIRE(Hall::Ask(GuildApi::RandomJoinGuild));
+    Hall::SignIn("ann");
+    const auto decide = [ben](bool approve) {
+        return Hall::Ask(GuildApi::ProcessApplication, {.applicationId = ben, .approve = approve}).Code();
+    };
+    CHECK(decide(true) == GuildCode::InGuild);
+    CHECK(decide(false) == 0);
+
+    hall.At("2026-06-06 13:00:00");
+    const auto letIn = [] { return Hall::Ask(GuildApi::BatchProcessApplications, {.approve = true}); };
+    const GuildDetailDto full = *letIn();
+    CHECK(full.currentMembers == full.maxMembers);
+    CHECK(letIn().Code() == GuildCode::Full);
+}
+
 TEST_CASE("Whoever joins a guild of the neighbours brings it nothing for the days before") {
     Hall hall;
     Hall::SignIn("ann");
