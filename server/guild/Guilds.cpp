@@ -4,6 +4,7 @@
 #include "server/ChatRoom.h"
 #include "server/Members.h"
 #include "server/TableText.h"
+#include "server/guild/WarRound.h"
 #include "server/people/Describe.h"
 #include "server/people/NeighbourRows.h"
 
@@ -337,6 +338,11 @@ GuildDetailDto Guilds::Detail(const Guild& guild) const {
                           .fightingCapacity = guild.power,
                           .guildMembers = guild.members,
                           .isApply = std::ranges::count(record.requests, me, &GuildRequest::member) > 0};
+    if (guild.level >= GuildRules::Get().war.guildLevel) {
+        const GuildWarMajorRankDto tier = WarRound::TierOf(caller_, *this, guild);
+        detail.rankGuildWarEnum = tier.rankArenaEnum;
+        detail.rankGuildWarName = tier.rankArenaName;
+    }
     if (const GuildMemberInfoDto* own = guild.Find(me)) {
         detail.role = own->role;
         for (const auto& [name, fill] : engine::Registry<GuildDetailFiller>::All()) fill(caller_, guild, detail);

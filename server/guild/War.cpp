@@ -59,9 +59,6 @@ void ShowWar(Caller& caller, const Guild& guild, GuildDetailDto& detail) {
     if (guild.level < GuildRules::Get().war.guildLevel) return;
     const War war(caller);
     const GuildWarRoundTimeInfo& times = war.round.Times();
-    const GuildWarMajorRankDto& tier = war.round.TierOf(war.round.StandingOf(guild).points);
-    detail.rankGuildWarEnum = tier.rankArenaEnum;
-    detail.rankGuildWarName = tier.rankArenaName;
     detail.guildWarSignUp = war.round.IsWithin(times.roundStart, times.signUpEnd) && !war.HasJoined();
     detail.guildWarCharge =
         war.round.IsWithin(times.roundStart, times.prepareEnd) && war.Tree().Told().memberEnergyShardBalance > 0;

@@ -59,6 +59,12 @@ void WarRound::SendPrizes(Caller& caller) {
             WarRound(caller, Guilds(caller), guild);
 }
 
+GuildWarMajorRankDto WarRound::TierOf(Caller& caller, const Guilds& guilds, const Guild& guild) {
+    WarRound round(caller, guilds, guild.record.id);
+    round.group_.times = *round.season_.roundTimeInfo;
+    return round.TierOf(round.StandingOf(guild).points);
+}
+
 // Each of the four has it, so that it is found from any.
 void WarRound::Store() const {
     for (const WarSide& side : group_.sides) caller_.AllState().Store(0, Group, group_, KeyOf(side.guild));

@@ -56,6 +56,7 @@ public:
 
     WarRound(Caller& caller, const Guilds& guilds, const Guild& own);
     static void SendPrizes(Caller& caller);  // when a round is over, also of the guild that the player has left
+    static GuildWarMajorRankDto TierOf(Caller& caller, const Guilds& guilds, const Guild& guild);  // as it stands now
 
     const GuildWarSchedule& Season() const { return season_; }  // as it is for everybody
     const GuildWarRoundTimeInfo& Times() const { return group_.times; }

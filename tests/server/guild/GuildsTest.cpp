@@ -50,6 +50,7 @@ TEST_CASE("A player finds a lively guild, and comes back only after a day") {
     const GetAllGuildsRespDto found = *Hall::Ask(GuildApi::GetGuilds);
     REQUIRE(found.list.size() > 20);
     CHECK(*found.list.front().fightingCapacity >= *found.list.back().fightingCapacity);
+    for (const GuildDetailDto& guild : found.list) CHECK(guild.rankGuildWarEnum.empty() == (guild.level < 3));
     const auto joined = Hall::Ask(GuildApi::RandomJoinGuild);
     REQUIRE(joined->guildDetail);
     const GuildDetailDto guild = *joined->guildDetail;
