@@ -9,17 +9,23 @@
 namespace kelvrax::server {
 namespace {
 
-ArenaSchedule ScheduleFor(Caller& caller, ArenaPlaces& arena) {
+// With the player's defence, which outlives seasons.
+ArenaSchedule SeasonOf(Caller& caller, const ArenaPlaces& arena) {
     ArenaSchedule season = arena.Season();
     const auto defence = ArenaDefences::Own(caller);
+    season.presetEquipDefender = defence.presetEquipDefender;
+    season.presetRuneDefender = defence.presetRuneDefender;
+    season.presetSlimeDefender = defence.presetSlimeDefender;
+    return season;
+}
+
+ArenaSchedule ScheduleFor(Caller& caller, ArenaPlaces& arena) {
+    ArenaSchedule season = SeasonOf(caller, arena);
     season.points = arena.Mine().points;
     season.passPoint = arena.Mine().passPoints;
     season.remainingFreeBattleCount = arena.FreeLeft();
     season.highestClaimedRankLevel = arena.Mine().claimed;
     season.availableRankLevel = arena.Mine().reached;
-    season.presetEquipDefender = defence.presetEquipDefender;
-    season.presetRuneDefender = defence.presetRuneDefender;
-    season.presetSlimeDefender = defence.presetSlimeDefender;
     return season;
 }
 
@@ -27,7 +33,7 @@ ArenaSchedule ScheduleFor(Caller& caller, ArenaPlaces& arena) {
 std::optional<ArenaSchedule> SeasonInfo(Caller& caller, const Nothing&) {
     ArenaPlaces arena(caller);
     if (!caller.Has(ArenaPlaces::Name, std::to_string(arena.Season().arenaId))) {
-        ArenaSchedule season = arena.Season();
+        ArenaSchedule season = SeasonOf(caller, arena);
         season.remainingFreeBattleCount = ArenaPlaces::FreeBattles;
         return season;
     }

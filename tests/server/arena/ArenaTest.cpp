@@ -247,3 +247,13 @@ TEST_CASE("Who comes back late has the place of the season's end, whatever the o
     CHECK(tells("arenaGroup", ranks.Mine->Rank));
     CHECK(tells("arenaWorld", ranks.GlobalMine->Rank));
 }
+
+TEST_CASE("A defence is known from a season's first day, also before its player opens the arena") {
+    ArenaServer server;
+    ArenaServer::Enter("ann");
+    ArenaServer::Archive();
+    server.At("2026-05-18 12:00:00");
+    const auto season = *ArenaServer::Ask(PvpGameApi::GetCurrentSeasonInfo);
+    REQUIRE(season);
+    CHECK(season->presetSlimeDefender.value_or("").find("101") != std::string::npos);
+}
