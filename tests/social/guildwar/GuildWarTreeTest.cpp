@@ -11,6 +11,7 @@
 #include "data/player/rewards/Trade.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/tables/GameTables.h"
+#include "engine/app/App.h"
 #include "engine/app/UIForm.h"
 #include "engine/text/Label.h"
 #include "framework/ServerTimeComponent.h"
@@ -210,6 +211,23 @@ TEST_CASE_FIXTURE(Charger, "The war's page tells how high the tree has grown whi
     engine::Events::Dispatch();
     const engine::Node& told = *GetUIForm(EnumUIForm::GuildWarHome)->GetNode().FindAnywhere("txtTalentTreeLevel");
     CHECK(told.Get<engine::Label>()->Text().ends_with(" : 17"));
+    engine::UIForms::CloseAll();
+}
+
+TEST_CASE_FIXTURE(Charger, "At the beginning of a round the guild's badge flies to its place on the war's page") {
+    const auto badge = [](EnumUIForm form) {
+        return GetUIForm(form)->GetNode().FindAnywhere("rankAnimation")->WorldPosition();
+    };
+    OpenUIForm(EnumUIForm::GuildWarHome);
+    REQUIRE(HasUIForm(EnumUIForm::GuildWarRankAnimation));
+    engine::Vec3 arrived;
+    for (int i = 0; i < 200 && HasUIForm(EnumUIForm::GuildWarRankAnimation); ++i) {
+        arrived = badge(EnumUIForm::GuildWarRankAnimation);
+        engine::App::Frame(0.05f);
+    }
+    const engine::Vec3 place = badge(EnumUIForm::GuildWarHome);
+    CHECK(arrived.x == doctest::Approx(place.x));
+    CHECK(arrived.y == doctest::Approx(place.y));
     engine::UIForms::CloseAll();
 }
 
