@@ -22,6 +22,12 @@ float Hurt(DuelSide& side, EnumElement element, bool ranged) {
     side.Towers().EnemyAttackTower(enemy, &hero, {.value = hero.MaxHp() / 10, .ignoreDodge = true});
     return hero.MaxHp() - hero.HP();
 }
+float Strike(DuelSide& side) {  // what is left of the health
+    EntityTower& hero = *side.Towers().MainEntityTower();
+    hero.Combat().Attributes()->ShieldValue().SetBase(0);
+    side.Towers().EnemyAttackTower(*side.Field().Enemies().front(), &hero, {.value = 1e12, .ignoreDodge = true});
+    return hero.HP() / hero.MaxHp();
+}
 
 }  // namespace
 
@@ -67,20 +73,26 @@ TEST_CASE("What a guild has lit strengthens its own side") {
         const auto fight = war({Revival});
         fight->Disarm();
         fight->Run(0.5f);
-        const auto strike = [](DuelSide& side) {
-            EntityTower& hero = *side.Towers().MainEntityTower();
-            hero.Combat().Attributes()->ShieldValue().SetBase(0);
-            side.Towers().EnemyAttackTower(*side.Field().Enemies().front(), &hero,
-                                           {.value = 1e12, .ignoreDodge = true});
-            return hero.HP() / hero.MaxHp();
-        };
         DuelSide& own = fight->duel->Attacker();
-        CHECK(strike(own) == 1);
-        CHECK(strike(own) == 1);
+        CHECK(Strike(own) == 1);
+        CHECK(Strike(own) == 1);
         fight->Run(3.2f);
         CHECK_FALSE(fight->duel->IsGameOver());
-        strike(own);
+        Strike(own);
         CHECK(fight->duel->Result() == DuelResult::Lost);
+    }
+    SUBCASE("a solar disc that runs saves its slime first") {
+        DuelFight fight(3, {.team = {120}, .artifacts = {{100019, 181}}, .guildTalents = {Revival}}, {.team = {101}},
+                        {}, GameMode::GuildWar);
+        fight.Disarm();
+        fight.Run(0.5f);
+        DuelSide& own = fight.duel->Attacker();
+        for (const auto& cast : own.Casts().Casts()) {
+            cast->SetSilence(false);
+            cast->ResetSkillTimerToCdEnd();
+            cast->Release();
+        }
+        CHECK(Strike(own) < 0.1f);
     }
     SUBCASE("damage grows with the members, and with time") {
         const auto fight = war({Together, Warming});

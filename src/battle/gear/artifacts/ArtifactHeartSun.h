@@ -25,6 +25,7 @@ private:
     void OnCast(EntityTower&, engine::Vec3) override { prolonged_ = 0; }
     bool OnActive(engine::Vec3 place) override;
     bool Rescue(EntityTower& tower) override;
+    int RescueTurn() const override { return -1; }  // it runs out anyway; what saves once is kept for later
     void OnHurt(EntityTower& tower, DamageAction& hit) override;
     void OnCure(EntityTower& tower, float amount) override;
 };
