@@ -270,6 +270,7 @@ void GuildRaidHome::RefreshBoxRewards() {
 Task<> GuildRaidHome::OnClickBoxRewards() {
     const int taken = GuildRaid::BoxesTaken.Get(), reachable = Reachable();
     if (reachable <= taken) {
+        if (boxTip.Active()) co_return RefreshBoxRewards();  // they came with a late answer
         Node& preview = boxRewardPreview.GetNode();
         preview.SetActive(!preview.Active());
         co_return;

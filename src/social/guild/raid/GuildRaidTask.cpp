@@ -10,6 +10,7 @@
 #include "ui/Form.h"
 #include "ui/ItemView.h"
 #include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/UITip.h"
 #include "ui/items/ShowQuest.h"
 #include "ui/rewards/ShowRewards.h"
 #include "ui/time/TimerWrapper.h"
@@ -91,10 +92,12 @@ public:
     Task<> Claim() {
         const NetWait wait;
         std::vector<RewardsDto> all;
+        bool wasClaimed = false;
         const std::vector<QuestDto> tasks = tasks_;
         for (const QuestDto& task : tasks) {
             if (!task.CanClaim()) continue;
             const auto paid = co_await claim(RewardsOf(task, week_));
+            wasClaimed |= paid.Code() == GuildCode::Claimed;
             if (paid.Code() == GuildCode::Claimed && GuildRaid::Week.Get() == week_)
                 RaidTasksTaken.Change([&](std::vector<std::int32_t>& taken) { taken.push_back(task.TaskId); });
             else if (!paid)
@@ -102,7 +105,10 @@ public:
             if (paid.Code() == paid.NoAnswer) break;  // asked again by itself
             all.insert(all.end(), paid.Rewards.begin(), paid.Rewards.end());
         }
-        if (!all.empty()) ShowRewards(RewardUtil::MergeRewards(all));
+        if (!all.empty())
+            ShowRewards(RewardUtil::MergeRewards(all));
+        else if (wasClaimed)
+            ShowTip("The reward has been claimed.");
         const bool isOver = GuildRaid::Week.Get() != week_;
         FireNow(GuildRaidTaskEventArgs{isOver ? GuildRaidTaskState::Close : GuildRaidTaskState::Rfresh});
     }
