@@ -4,6 +4,7 @@
 
 #include "data/player/equipment/GearPresetsManager.h"
 #include "data/player/equipment/InscriptionDataManager.h"
+#include "data/player/slimes/Slimes.h"
 #include "data/player/town/ElementalEvolution.h"
 #include "data/tables/heroes/DataTower.h"
 #include "framework/text/NumberUtil.h"
@@ -170,11 +171,16 @@ void PresetForm::ShowPlace(int place, const std::vector<PresetSlimeOnShow>& slim
 void PresetForm::ShowGear() {
     constexpr std::pair<const char*, int> Parts[] = {
         {"weaponContent", 11}, {"armorContent", 12}, {"helmetContent", 13}, {"jewelryContent", 14}};
-    const auto worn = preset_.presetEquipDefender.equipDatas.value_or(std::vector<PresetEquipDataDto>());
+    PresetDataDto plans = preset_;
+    if (const TowerDataDto* any = MemberDataManager::GetEquipSlime(); any && Team().empty()) {  // somebody wears them
+        plans.presetSlimeDefender.push_back({.towerId = any->TowerId});
+        plans = ArenaTeams::AsOfToday(plans);
+    }
+    const auto worn = plans.presetEquipDefender.equipDatas.value_or(std::vector<PresetEquipDataDto>());
     for (const auto& [content, part] : Parts) {
         std::vector<EquipMentItemData> pieces;
         for (const PresetEquipDataDto& piece : worn)
-            if (piece.partId == part) pieces.push_back(PieceOf(piece, preset_.presetRuneDefender));
+            if (piece.partId == part) pieces.push_back(PieceOf(piece, plans.presetRuneDefender));
         std::erase_if(pieces, [](const EquipMentItemData& piece) { return !piece.Equip; });
         Bind<List<EquipMentItemData>>(content).Show(pieces);
     }

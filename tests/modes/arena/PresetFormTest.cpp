@@ -2,6 +2,8 @@
 
 #include "battle/duel/Preset.h"
 #include "data/player/Dots.h"
+#include "data/player/equipment/Equips.h"
+#include "data/player/equipment/GearPresetsManager.h"
 #include "data/player/slimes/SlimeRefund.h"
 #include "engine/app/App.h"
 #include "engine/app/TapClose.h"
@@ -131,6 +133,21 @@ TEST_CASE("A slime that defends already leaves its own place when it is chosen f
     Defender::Choose(102);  // the list is still open for the second place
     CHECK(Defender::Part("btnAddSlime0").Active());
     CHECK_FALSE(Defender::Part("btnAddSlime1").Active());
+}
+
+TEST_CASE("A defence shows the pieces of its plan also while nobody wears them") {
+    const Defender player;
+    MemberDataManager::SetMemberOwnEquips({{{}, "blade", 10211, 1, 1021104}});
+    MemberEquipDataManager::SetMemberWearEquips({{{}, "11", "blade", 10211, 1, 1021104}});
+    GearPresetsManager::ImportCurrentEquipsToPlan(1);
+    GetUIForm(EnumUIForm::PVPPreset)->Close();
+    Defender::Allow(3);  // without the guide to a new place
+    OpenUIForm(EnumUIForm::PVPPreset);
+    Defender::Frame();
+    Defender::Tap("btnAddSlime1");
+    Defender::Choose(101);
+    CHECK(Defender::Part("btnAddSlime0").Active());
+    CHECK(Defender::Part("weaponContent").Get<engine::ViewList>()->Views().size() == 1);
 }
 
 TEST_CASE("The arena leads to a new place of the defence only who has a slime for it") {
