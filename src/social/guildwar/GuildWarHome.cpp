@@ -70,6 +70,7 @@ class GuildWarHome final : public Form<> {
 
     Task<> ShowTree() {
         const bool isKnown = co_await GuildWarTalentController::ReqGetGuildTalentTree();
+        if (!isKnown && talentView.Count() == 0) Bind<Button>("btnWar").Click();
         if (!isKnown) co_return;
         talentView.Clear();
         talentView.Add(*GuildWarDataManage::Instance().GuildTalentTreeData);

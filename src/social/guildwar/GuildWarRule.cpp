@@ -61,14 +61,17 @@ class GuildWarRule final : public Form<std::vector<GuildWarRankReward>> {
     static constexpr int Tiers = 5;
     UI_NODE(Label, txtSeason);
     UI_NODE(Label, txtCurrentPoints);
+    UI_NODE(Button, toggle0);
     UI_NODE(Button, toggle1);
     UI_NODE(Button, btnLeft);
     UI_NODE(Button, btnRight);
 
     int page_ = 0;  // a tier, from 0; it stays when the form closes
+    bool showsRewards_ = false;
 
     void OnInit() override {
-        Click(toggle1, [this] { return InitRewardList(0); });
+        Click(toggle0, [this] { showsRewards_ = false; });
+        Click(toggle1, [this] { return std::exchange(showsRewards_, true) ? ShowPage() : InitRewardList(0); });
         Click(btnLeft, [this] { return InitRewardList(page_ - 1); });
         Click(btnRight, [this] { return InitRewardList(page_ + 1); });
     }
