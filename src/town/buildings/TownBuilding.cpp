@@ -156,6 +156,7 @@ void TownBuilding::Entrance(Button& button, std::function<void()> open, engine::
 Task<> TownBuilding::Show(engine::RowId form, std::vector<ExpendMaterialsItemData> lines, std::string term,
                           std::vector<std::string> values) {
     auto& town = Owner<SlimeTownView>();
+    town.CheckIsOtherShowToolBtn(this);
     HideToolBtn();
     BuildingFormParam param{BuildingId(), std::move(lines), std::move(term), std::move(values)};
     const Ref<engine::UIForm> opened = OpenUIForm(form, std::move(param));
