@@ -49,17 +49,20 @@ void ShowPlayer(View& view, const PlayerCard& player, int place, const std::stri
 
 Task<> ShowProfile(std::int64_t memberId, int place, std::string CateGory) {
     std::optional<LeaderBoardProfileDataDto> profile;
+    bool isAnswered = true;
     {
         const NetWait wait;
         const ProfileAsk ask{memberId};
         const auto answer = co_await GetPlayerRankInfo(ask);
         if (answer) profile = *answer;
-        if (answer.Code() == answer.NoAnswer) engine::Log::Error("网络请求异常");
+        isAnswered = answer.Code() != answer.NoAnswer;
+        if (!isAnswered) engine::Log::Error("网络请求异常");
     }
     if (profile)
         MemberDataManager::UpsertLocalLeaderBoardProfileDataDto(*profile);
     else
         profile = MemberDataManager::getLocalLeaderBoardProfileDataDto(std::to_string(memberId));
+    if (!profile && !isAnswered && place == 0) co_return ShowNoAnswer();
     if (!profile) {
         OpenUIForm(EnumUIForm::UITipCenter,
                    UITipPro{"The player's data has not been uploaded yet. Please try again later.", 1, true});

@@ -84,14 +84,16 @@ TEST_CASE("Without a ranking, neither the server's nor an old one, the player re
     engine::UIForms::CloseAll();
 }
 
-TEST_CASE("Whoever looks at a player of whom nothing is known reads so") {
+TEST_CASE("Whoever looks at a player of whom nothing is known reads so, and outside of rankings of the connection") {
     const PlayerFile file;
     LoadGameTables();
-    ShowProfile(7).Start();
-    CHECK(HttpPeer::WaitFor([] {
-        engine::App::Frame(0.02f);
-        return HasUIForm(EnumUIForm::UITipCenter);
-    }));
+    for (const auto& [place, tip] : {std::pair(7, EnumUIForm::UITipCenter), {0, EnumUIForm::UITip}}) {
+        ShowProfile(7, place).Start();
+        CHECK(HttpPeer::WaitFor([tip = tip] {
+            engine::App::Frame(0.02f);
+            return HasUIForm(tip);
+        }));
+    }
     engine::UIForms::CloseAll();
 }
 
