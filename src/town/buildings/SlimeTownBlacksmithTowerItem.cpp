@@ -38,6 +38,13 @@ REGISTER_ITEM(SlimeTownBlacksmithTowerItem);
 
 // Until the end it stays due: who leaves earlier is led here again.
 Task<> SlimeTownBlacksmithTowerItem::ShowAround() {
+    co_await engine::Frames(2);  // above his page, should the player have come for that; any other is seen first
+    const auto isTownSeen = [] {
+        constexpr EnumUIForm Pages[] = {EnumUIForm::HolySpringBlessing, EnumUIForm::RoyalInstitute,
+                                        EnumUIForm::CrystalStore};
+        return std::ranges::none_of(Pages, [](EnumUIForm page) { return HasUIForm(page); });
+    };
+    co_await engine::Until(isTownSeen);
     co_await Explain("Congratulations, hero! You have unlocked the Slime-exclusive Blacksmith.", 2, "BlacksmithGuide1");
     if (!HasUIForm(EnumUIForm::BlacksmithInfo)) {
         ShowToolBtn();

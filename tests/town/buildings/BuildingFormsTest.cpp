@@ -9,6 +9,7 @@
 #include "engine/app/App.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Layout.h"
+#include "framework/events/NavigationEvents.h"
 #include "store/GiftShop.h"
 #include "town/SlimeTownView.h"
 #include "ui/Adapter.h"
@@ -173,4 +174,20 @@ TEST_CASE("whoever leaves the town while its guide builds the tower isn't locked
     engine::UIForms::CloseAll();
     engine::App::Frame(0.1f);
     CHECK_FALSE(GuideMaskNode::IsOpen());
+}
+
+TEST_CASE("who comes to the smith's page for the first time is shown around above it") {
+    const Town town;
+    SlimeTownInfoDto smith = SlimeTownService::GetBuilding(SlimeTownId::Blacksmith);
+    smith.TownLv = 1;
+    smith.TownStatus = SlimeTownStatusEnum::UNLOCK;
+    MemberDataManager::SetOneSlimeTown(smith);
+    MemberDataManager::SetMemberGuideAnimRecord({"Blacksmith"});
+    OpenUIForm(EnumUIForm::SlimeTownView);
+    Fire(QuestGoToPagesEventArgs{.PageType = "Blacksmith"});
+    for (int i = 0; i < 3; ++i) engine::App::Frame(0.1f);
+    REQUIRE(HasUIForm(EnumUIForm::BlacksmithInfo));
+    REQUIRE(HasUIForm(EnumUIForm::SlimeTownGuide));
+    CHECK(GetUIForm(EnumUIForm::SlimeTownGuide)->Depth() > GetUIForm(EnumUIForm::BlacksmithInfo)->Depth());
+    engine::UIForms::CloseAll();
 }
