@@ -4,6 +4,7 @@
 
 #include "data/player/MemberInfo.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax {
 
@@ -14,13 +15,10 @@ template <class T, class K, K T::*Key, DateTime MemberInfoDto::*Day>
 class DailyRecords<Key, Day> {
 public:
     static const T& Find(const K& key) {
-        Renew();
-        return Records<Key>::Find(key);
+        static const T none;
+        return IsOver() ? none : Records<Key>::Find(key);
     }
-    static bool Has(const K& key) {
-        Renew();
-        return Records<Key>::Has(key);
-    }
+    static bool Has(const K& key) { return !IsOver() && Records<Key>::Has(key); }
     template <class F>
     static void Change(const K& key, F change) {
         Renew();
@@ -36,6 +34,14 @@ public:
             if (today > last) Collection<T>::RemoveIf([](const T&) { return true; });
         });
         return today > last;
+    }
+
+private:
+    // Whoever only looks stores nothing, unless the clock went back.
+    static bool IsOver() {
+        const DateTime today = ServerTimeComponent::GetServerDate();
+        if (today < MemberInfo::Get().*Day) StoreNowOrLater([] { Renew(); });
+        return MemberInfo::Get().*Day < today;
     }
 };
 
