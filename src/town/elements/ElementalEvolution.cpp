@@ -145,7 +145,7 @@ class ElementalEvolution final : public Form<> {
     }
     Task<> Replace(int talent) {
         const bool replaced = co_await Evolution::Replace(talent);
-        if (!replaced) ShowTip("Not Enough Gems");
+        if (!replaced) ShowNoAnswer();  // there are enough gems
     }
 
     Task<> Activate() {
