@@ -54,7 +54,8 @@ TEST_CASE("a finished quest pays once a day, and its points open a box") {
 
 TEST_CASE("the week's quests follow how far the player was when it began") {
     Questing player;
-    const std::tuple<int, int, int> starts[] = {{1, 5, 1101}, {4, 19, 1101}, {4, 20, 1201}, {7, 10, 1301}};
+    const std::tuple<int, int, int> starts[] = {
+        {1, 5, 1101}, {4, 19, 1101}, {4, 20, 1201}, {8, 29, 1201}, {8, 30, 1301}};
     for (const auto& [world, wave, firstQuest] : starts) {
         CAPTURE(world);
         CAPTURE(wave);
@@ -65,6 +66,8 @@ TEST_CASE("the week's quests follow how far the player was when it began") {
         CHECK(QuestController::FindQuests(QuestPeriod::Week).front().TaskId == firstQuest);
         CHECK(QuestController::FindBoxes(QuestPeriod::Week).size() == 5);
     }
+    QuestPeriods::OpenBox(26, 20);  // of another list, which an older version had for this week
+    CHECK(QuestController::FindBoxes(QuestPeriod::Week).front().HasClaimed);
 }
 
 TEST_CASE("seven days of sign-in gifts, one a day, then they begin anew") {

@@ -213,7 +213,8 @@ std::vector<ActiveBoxDto> QuestController::FindBoxes(QuestPeriod period) {
     const std::vector<int> opened = OpenedBoxes(period);
     std::vector<ActiveBoxDto> boxes;
     for (const DRSettingActiveBox* row : GetData<DataSettingActiveBox>().FindByCategory(BoxesOf(period))) {
-        const bool claimed = std::ranges::find(opened, row->Id) != opened.end();
+        const int key = period == QuestPeriod::Day ? row->Id : row->Activation;
+        const bool claimed = std::ranges::find(opened, key) != opened.end();
         boxes.push_back({row, RewardUtil::Read(row->Rewards, true, row->RandomOnce), claimed,
                          !claimed && Points(period) >= row->Activation});
     }

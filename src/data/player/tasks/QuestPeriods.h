@@ -32,7 +32,7 @@ public:
     // Weeks used to begin on Mondays, and were numbered by them. Who played then keeps such weeks, and what they hold.
     static void KeepMondays();
 
-    static std::vector<int> OpenedBoxes();  // of the week
+    static std::vector<int> OpenedBoxes();  // of the week, by what they took: the next version may have other ids
     static void OpenBox(int box, int activation);
 };
 

@@ -28,7 +28,7 @@ TEST_CASE("a new week closes its boxes; one that an old version had begun goes o
     periods.OpenBox(2, 40);
     CHECK_FALSE(periods.BeginWeek(5));
     player.Reopen();
-    CHECK(periods.OpenedBoxes() == std::vector<int>{2});
+    CHECK(periods.OpenedBoxes() == std::vector<int>{40});
     CHECK_FALSE(periods.BeginWeek(5));
     CHECK(periods.BeginWeek(6));
     CHECK(periods.OpenedBoxes().empty());
