@@ -5,6 +5,7 @@
 #include "data/player/Dots.h"
 #include "data/player/boosts/Privileges.h"
 #include "data/player/talents/EffectiveTalents.h"
+#include "data/player/talents/Talents.h"
 #include "data/player/town/SlimeTownService.h"
 #include "data/tables/town/DataSlimeTownBuff.h"
 #include "data/tables/town/DataSlimeTownFountain.h"
@@ -39,7 +40,7 @@ std::vector<const DRSlimeTownBuff*> Candidates(int quality) {
     std::vector<const DRSlimeTownBuff*> candidates = GetData<DataSlimeTownBuff>().GetAllOf(CodeOf(quality));
     std::erase_if(candidates, [quality](const DRSlimeTownBuff* buff) {
         return TalentService::IsTalentRestricted(buff->TalentId) ||
-               (quality == Permanent && !CanDrawPermanentBuff(*buff));
+               (quality == Permanent ? !CanDrawPermanentBuff(*buff) : !MemberDataManager::Talents::Has(buff->TalentId));
     });
     return candidates;
 }

@@ -4,6 +4,7 @@
 
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/Grant.h"
+#include "data/player/talents/Talents.h"
 #include "data/player/town/HolySpringBuffController.h"
 #include "data/tables/town/DataSlimeTownBuff.h"
 #include "store/GiftShop.h"
@@ -19,6 +20,7 @@ struct Fountain : GiftShop {
     explicit Fountain(int level = 3) {
         MemberDataManager::SetOneSlimeTown(
             {.SlimeTownId = 103, .TownLv = level, .TownStatus = SlimeTownStatusEnum::UNLOCK});
+        MemberDataManager::CompleteTalents();
         Grant gift({});
         for (const int water : {Water, Tear}) gift.Add(water, 1000);
         gift.Add(EnumMaterial::gold, 100'000'000);
@@ -62,6 +64,15 @@ TEST_CASE("the goddess grants a blessing for good in the thirtieth wish, at the 
     CHECK(std::ranges::count_if(ten.begin(), ten.begin() + 5, IsForGood) > 0);
     CHECK(SlimeTownBuffs::Get().SummonCount < 10);
     CHECK(Fountain::Owned(Tear) == 1000 - 2 * 80);
+}
+
+TEST_CASE("blessings that run out raise talents that the player has") {
+    const Fountain fountain;
+    for (int time = 0; time < 10; ++time) {
+        for (const SlimeTownBuffDetail& buff : Fountain::Wish(1, 10).Buffs)
+            CHECK(MemberDataManager::Talents::Has(buff.TalentId));
+        FountainWish::Discard();
+    }
 }
 
 TEST_CASE("what was paid for is there after a restart, and waits until the player has decided") {
