@@ -11,6 +11,7 @@
 #include "framework/events/ModeEvents.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/events/ShopEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "store/AppLovinUtility.h"
 #include "town/expedition/ExpeditionBox.h"
@@ -91,7 +92,10 @@ class SlimeExpeditionSceneView final : public Form<> {
         upgradeParticle.SetActive(false);
         btnRuleClose.GetNode().SetActive(false);
         debugTestBtn.GetNode().SetActive(engine::Device::DevelopmentBuild());
-        SlimeExpeditionController::CheckAndResetSlimeExpedition();
+        StoreNowOrLater([] {
+            SlimeExpeditionController::CheckAndResetSlimeExpedition();
+            DBComponent::AfterCommit([] { Fire(SlimeExpeditionChangeArgs{}); });
+        });
         const auto guides = MemberDataManager::GetMemberGuideAnimRecord();
         isGuiding_ = std::ranges::find(guides, "SlimeExpedition") != guides.end();
         if (isGuiding_) Run(Guide());

@@ -19,6 +19,7 @@
 #include "data/tables/heroes/DataTower.h"
 #include "engine/app/App.h"
 #include "framework/PlayerWork.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "heroes/SignedIn.h"
 #include "town/expedition/ExpeditionMaker.h"
 #include "town/expedition/ExpeditionMarker.h"
@@ -263,6 +264,26 @@ TEST_CASE_FIXTURE(Expeditioner, "The map shows who is back, whoever has noticed 
     Pass(Day / 4);
     for (int i = 0; i < 2; ++i) engine::App::Frame(0.1f);
     CHECK(hasTick());
+    engine::UIForms::CloseAll();
+}
+
+TEST_CASE("The map shows a new day's quests as soon as the disk has room for them") {
+    FaultyDisk disk;
+    const Expeditioner player;
+    Expeditioner::At("2030-05-02 10:00:00");
+    disk.Set(FaultyDisk::Full);
+    OpenUIForm(EnumUIForm::SlimeExpeditionSceneView);
+    disk.Set(FaultyDisk::None);
+    StoreNowOrLater([] {});  // tries all again
+    engine::App::Frame(0.1f);
+    std::size_t markers = 0;
+    for (int i = 0; i < 20; ++i)
+        markers += GetUIForm(EnumUIForm::SlimeExpeditionSceneView)
+                       ->Bind<engine::ViewList>(fmt::format("taskItem{}", i))
+                       .Views()
+                       .size();
+    CHECK(markers == Expeditions::Open().size());
+    CHECK(markers > 0);
     engine::UIForms::CloseAll();
 }
 
