@@ -1,6 +1,7 @@
 #include "ui/time/TimerWrapper.h"
 
 #include "engine/scene/Node.h"
+#include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
 
 namespace kelvrax {
@@ -44,7 +45,8 @@ void TimerWrapper::Refresh() {
         return;
     }
     const auto check = checkCanHide_;  // it may set another end
-    const bool mayHide = !endAtTs_ || !check || check();
+    bool mayHide = true;
+    if (endAtTs_ && check) PlayerWork::GoOn([&] { mayHide = check(); });  // nobody has tapped for it
     if (mayHide && Left() <= 0) GetNode().SetActive(false);
 }
 
