@@ -143,7 +143,7 @@ MiningClickerGameControl::MiningClickerGameControl() {
 }
 
 void MiningClickerGameControl::Load() {
-    DBComponent::Transaction([this] {
+    DBComponent::Together([this] {
         try {
             field_ = Stored();
         } catch (const std::invalid_argument& error) {
@@ -162,6 +162,7 @@ std::optional<MiningClickerGameControl::Dug> MiningClickerGameControl::Dig(Minin
     const bool byHand = kind == MiningToolEnum::IronPickaxe;
     if (tool.Count() < 1 || (byHand && !field_.CanBeDug(place))) return std::nullopt;
     const std::string cell = fmt::format("{}_{}", place.row, place.column);
+    const int before = tool.Count();
     MineField after = field_;
     Dug dug;
     DBComponent::Transaction([&] {
@@ -181,7 +182,6 @@ std::optional<MiningClickerGameControl::Dug> MiningClickerGameControl::Dig(Minin
         dug.rows = after.Sink();
         Grow(after);
         grant.With([&] {
-            const int before = tool.Count();
             MaterialDataManager::SubtractMaterialCount(tool.material, 1, From(cell), spent);
             if (byHand) RestartPickaxes(before);
             Store(after);
@@ -213,6 +213,7 @@ engine::Task<std::optional<MiningClickerGameControl::Dug>> MiningClickerGameCont
         Grant grant(std::move(paid), fmt::format("slimeMiningClickerQuick.{}_{}", begin + 1, begin + rows));
         grant.Add(RewardUtil::MergeRewards(Break(after, dug.places, Finds)));
         after.SinkTo(begin + rows);
+        Grow(after);  // it may fall on from there
         after.Sink();
         dug.rows = static_cast<int>(after.Line() - begin);
         Grow(after);

@@ -75,7 +75,7 @@ TEST_CASE("What was dug stays dug, and every tool costs one") {
         }
         const auto state = Miner::State();
         const MineField field = mine->Field();
-        mine.emplace();
+        CHECK(PlayerFile::VersionsRaisedBy([&] { mine.emplace(); }) == 0);
         CHECK(Miner::State() == state);
         CHECK(mine->Field().Line() == field.Line());
         for (std::int64_t row = field.Top(); row < field.End(); ++row)
@@ -148,6 +148,7 @@ TEST_CASE("Quick digs go through as many rows as were paid, whatever was known o
         CHECK((*dug)->rows >= rows);
         CHECK(mine.Field().Line() == line + (*dug)->rows);
         CHECK(mine.Field().End() - mine.Field().Line() >= 15);
+        CHECK(MineField(mine.Field()).Sink() == 0);  // there is ore below
         CHECK((*dug)->places.size() > static_cast<std::size_t>(rows) * 3);
         if (rows == 99) CHECK_FALSE((*dug)->rewards.empty());
     }
