@@ -1,6 +1,7 @@
 // The war's page while the guild's members sign up and get ready, and for those who don't fight; and who has signed up.
 #include "data/player/Value.h"
 #include "engine/ui/Layout.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "framework/text/NumberUtil.h"
 #include "guild/GuildControl.h"
 #include "social/guild/ShowGuild.h"
@@ -108,7 +109,7 @@ class GuildWarSignUp final : public ItemView<GuildWarSchedule> {
         const bool isNews = RankSeen.Get() != war.CycleId();
         rankAnimation.SetAlpha(isNews ? 0 : 1);
         if (!isNews) return;
-        RankSeen.Set(war.CycleId());
+        StoreNowOrLater([round = war.CycleId()] { RankSeen.Set(round); });
         engine::Layout::RebuildNow(GetNode());  // it flies to where the badge will be
         OpenUIForm(EnumUIForm::GuildWarRankAnimation,
                    GuildWarRankAnimationData{.IsTierChg = Data().lastRankGuildWarEnumFlag == 1,

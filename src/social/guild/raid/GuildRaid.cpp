@@ -7,6 +7,7 @@
 #include "data/tables/enemies/DataSettingGuildRaid.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/NavigationEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "guild/GuildControl.h"
 #include "guild/GuildEvents.h"
 #include "social/guild/GuildReports.h"
@@ -52,7 +53,7 @@ std::string GetStartExtraInfo() {
 
 void GuildRaid::BeginWeek(std::int32_t week) {
     if (Week.Get() == week) return;
-    DBComponent::Transaction([week] {
+    StoreNowOrLater([week] {
         Week.Set(week);
         RaidTasksTaken.Remove();
         BoxesTaken.Remove();

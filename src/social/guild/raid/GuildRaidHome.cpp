@@ -9,6 +9,7 @@
 #include "engine/motion/Sequence.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "guild/GuildEvents.h"
 #include "social/guild/raid/GuildRaid.h"
 #include "ui/Ask.h"
@@ -139,7 +140,7 @@ void GuildRaidHome::RefreshRankUI() {
 // Once a week, when it is known how the guild came out of the last one.
 void GuildRaidHome::CheckPopUpgrade() {
     if (GuildRaid::LevelShownIn.Get() == detail_->yearWeekNum) return;
-    GuildRaid::LevelShownIn.Set(detail_->yearWeekNum);
+    StoreNowOrLater([week = detail_->yearWeekNum] { GuildRaid::LevelShownIn.Set(week); });
     if (!detail_->lastPromotionStatus || !detail_->raidLevel) return;
     const int change = *detail_->lastPromotionStatus;
     OpenUIForm(change > 0   ? EnumUIForm::GuildRaidLevelPromotion

@@ -2,6 +2,7 @@
 
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "TestServer.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
@@ -81,6 +82,18 @@ TEST_CASE_FIXTURE(Ann, "who opens a fallen boss's box without a connection is to
     Tap(EnumUIForm::GuildRaidHome, "btnBoxRewards");
     CHECK(SignedIn::Comes([] { return HasUIForm(EnumUIForm::UITip); }));
     CHECK_FALSE(HasUIForm(EnumUIForm::NetLoading));
+    engine::UIForms::CloseAll();
+}
+
+TEST_CASE("the raid's page is whole while the disk is full, also in a new week") {
+    FaultyDisk disk;
+    const Ann ann;
+    const auto detail = *Ann::Ask(GuildRaidApi::GetMemberGuildRaidDetail);
+    disk.Set(FaultyDisk::Full);
+    OpenUIForm(EnumUIForm::GuildRaidHome, detail);
+    CHECK(disk.Happened());
+    disk.Set(FaultyDisk::None);
+    CHECK(SignedIn::Text(EnumUIForm::GuildRaidHome, "txtPersonalRank") == "—");
     engine::UIForms::CloseAll();
 }
 
