@@ -65,7 +65,7 @@ class PanaceaSkillHandler final : public ForTeam {
         });
         const bool alone = !same && !other;
         const float share = alone && Evolved() ? numbers_->soloBuffRate : numbers_->teamBuffRate;
-        Treat(caster, alone || same || !Evolved(), (alone || other) && Evolved(), share);
+        Treat(caster, true, (alone || other) && Evolved(), share);
     }
     void Treat(EntityTower& tower, bool stronger, bool healthier, float share) {
         if (stronger)

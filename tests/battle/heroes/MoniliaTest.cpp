@@ -11,6 +11,7 @@ TEST_CASE("Monilia's medicine helps the team, and what it doesn't heal sneezes")
         CHECK(Has(field.Arp(), "MoniliaPanaceaPassiveHp") == evolved);
         field.Cast();
         CHECK(Has(field.Hero(), "MoniliaPanacea"));
+        CHECK(Has(field.Hero(), "MoniliaPanaceaTeamBuff"));                   // whoever else is there
         CHECK(Has(field.Arp(), "MoniliaPanaceaDiffElementBuff") == evolved);  // another element
 
         EntityEnemy& enemy = field.Bring();
