@@ -48,7 +48,8 @@ struct EntityStagnantWindGround final : EntityOnField {  // it blows while all e
 class AuralisStagnantWindSkillHandler final : public Perk {
     struct Numbers {
         float param1 = 0, time = 0, damageincrease = 0, range = 0;
-        FIELDS(param1, time, damageincrease, range)
+        float raid = 0;  // hits of hers for each that her team can't land there meanwhile
+        FIELDS(param1, time, damageincrease, range, raid)
     };
     Params<Numbers> numbers_{*this};
     Phase wind_{*this, Phase::GoesOn};
@@ -64,9 +65,17 @@ class AuralisStagnantWindSkillHandler final : public Perk {
         EachEnemy(&EntityEnemy::CanAttacked, [this, critical = SkillCritical()](EntityEnemy& enemy) {
             Hit(enemy, {.attack = numbers_->param1}, critical);
         });
+        if (Level().GetGameMode() == GameMode::GuildRaid) StrikeForTeam();
         Level().DoSkillTimeSpacePause();
         wind_.AtEnd([this] { Level().DoSkillTimeSpaceResume(); });
         if (auto* mechanic = Other<AuralisBreak>()) mechanic->Draw(wind_);
+    }
+    void StrikeForTeam() {  // a raid's own time runs on
+        float missed = 0;
+        EachSlime([&](EntityTower& tower) {
+            if (&tower != &Tower()) missed += tower.Attack() * tower.AttackSpeed() * numbers_->time;
+        });
+        EachEnemy(&EntityEnemy::CanAttacked, [&](EntityEnemy& boss) { Hit(boss, missed * numbers_->raid); });
     }
     void ReachFurther(EntityTower& tower) {
         wind_.Give(tower, {.BuffName = "AuralisAttackRange", .Value1 = numbers_->range});

@@ -46,6 +46,21 @@ TEST_CASE("Alone, too, Auralis reaches further only while her wind blows") {
     CHECK(reach() == usual);
 }
 
+TEST_CASE("In a guild raid, whose time runs on, Auralis also strikes for those who stand still") {
+    const LaterArea later;
+    const auto damage = [](bool casts) {
+        constexpr int RaidBoss = 30001;
+        EnemyField raid(Trial{.team = {124, 101, 104}, .foes = {RaidBoss}, .rules = GameMode::GuildRaid});
+        for (const auto& cast : raid.arena->Casts().Casts()) cast->SetSilence(true);
+        while (raid.Enemies().empty()) raid.Run(0.1f);
+        EntityEnemy& boss = EnemyField::Harden(raid.First());
+        if (casts) raid.Hero().doSkill({0, 5});
+        raid.Run(8);
+        return boss.MaxHP() - boss.HP();
+    };
+    CHECK(damage(true) > damage(false));
+}
+
 TEST_CASE("What others have cast stands still with them") {
     HeroTrial field(124, 10, Casts::ByTest);
     field.Arp().doSkill({0, 5});
