@@ -33,12 +33,13 @@ REGISTER_PERK(SullyBreak, Level150, 110);
 
 class PilgrimageSkillHandler final : public Perk {
     struct Numbers {
-        int energycount = 0, maxstore = 0;
+        float energycount = 0;  // the rest is left for the next one
+        int maxstore = 0;
         FIELDS(energycount, maxstore)
     };
     Params<Numbers> numbers_{*this};
     SkillCounter hammers_{*this};
-    int energy_ = 0;
+    float energy_ = 0;
 
 public:
     int TakeAll() {

@@ -31,6 +31,11 @@ void ShowStars(List<int>& row, int count, bool red) {
     }
 }
 
+std::string NumbersOf(const SettingSkillData& skill, int level) {
+    const auto row = GetData<DataSkillConfig>().GetSkillLevelByLevel(skill.SkillId, level, true);
+    return row ? row->SkillParams : std::to_string(level);
+}
+
 void Flash(engine::Scope& owner, Node& node) {
     auto& flash = engine::Sequence::New();
     for (const auto& [alpha, frames] :
@@ -130,6 +135,8 @@ void SlimeStarUpSuccess::ShowSkills() {
             const int before = star > 1 ? SlimeLevelControl::GetSkillInfo(skill->Id, star - 1).level : 0;
             if (!now.isUnlocked || before >= now.level || (skill->SkillFrom == "ElementalReaction" && star > 1))
                 continue;
+            // Some grow by the slime's level alone.
+            if (now.level > 1 && NumbersOf(*skill, now.level) == NumbersOf(*skill, now.level - 1)) continue;
             grown.push_back({skill->Id, now.level, now.unlockStarLevel == star});
         }
     }

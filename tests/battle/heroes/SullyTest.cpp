@@ -9,7 +9,7 @@ TEST_CASE("Sully's hammers hurt and heal, and fallen enemies store further ones"
         EntityTower& sully = field.Hero();
         CHECK(Has(field.Arp(), "LifeRegeneration"));
         field.Slay(40);
-        CHECK(field.counts[3010] == (stars == 10 ? 3 : 0));
+        CHECK(field.counts[3010] == (stars == 10 ? 6 : 0));
 
         sully.Combat().Attributes()->HealthPoint().SetBase(0.1f * sully.MaxHp());
         EntityEnemy& enemy = field.Bring();

@@ -129,6 +129,22 @@ TEST_CASE("the log names what an unknown slime was asked for") {
           "Can not find GuildWar SettingSkill data id '9'.\nCan not find tower data id '9'.\n");
 }
 
+TEST_CASE("each further star makes a skill stronger") {
+    LoadGameTables();
+    GetData<DataTower>().InitServerType(2);
+    constexpr int MinersLuck = 11101;  // only its slime's level does
+    for (const auto& [hero, tower] : GetData<DataTower>().GetAllTowerDatas())
+        for (const SkillType type : {SkillType::Active, SkillType::Passive})
+            for (const SettingSkillData* skill : GetData<DataTower>().GetSkills(hero, type, GameMode::Normal)) {
+                CAPTURE(skill->Id);
+                const auto levels = SlimeLevelControl::GetAllSkillLevelConfigs(skill->Id, skill->SkillId);
+                CHECK(levels.size() > 1);
+                if (skill->Id != MinersLuck)
+                    CHECK(std::ranges::adjacent_find(levels, {}, &SkillLevelConfig::SkillParams) == levels.end());
+            }
+    GetData<DataTower>().InitServerType(1);
+}
+
 TEST_CASE("skills grow with the slime's level, in later areas with its stars") {
     LoadGameTables();
     DataTower& data = GetData<DataTower>();
