@@ -30,6 +30,7 @@ BattleRewardCalculator::BattleRewardCalculator(const DropRates& rates, int world
     for (const DRWorldLevel* wave : waves)
         for (const EnemySpawnTimeData& spawn : GetData<DataEnemySpawnTime>().getEnemySpawnTimeDataByLevelId(wave->Id))
             Meet(spawn);
+    rewards_.CoinNum += static_cast<std::int64_t>(moreGold_);
     Earn(IncomeOfPlayer(), static_cast<int>(waves.size()));
 }
 
@@ -41,7 +42,9 @@ void BattleRewardCalculator::Meet(const EnemySpawnTimeData& spawn) {
         bosses_ += enemy.Enemy->IsBoss();
         elites_ += enemy.Enemy->EnemyType == "Elite" && !enemy.Enemy->IsBoss();
     }
-    rewards_.CoinNum += static_cast<int>((rates_.gold + 1) * static_cast<float>(EnemyDrops::GoldNum(enemy)));
+    const int gold = EnemyDrops::GoldNum(enemy);
+    rewards_.CoinNum += gold;
+    moreGold_ += rates_.gold * static_cast<float>(gold);
     for (const DropItem& item : EnemyDrops::RandomMaterials(enemy, (rates_.materials + 1) * more_))
         rewards_.Materials[item.Id] += item.Count;
     std::vector<DropItem> equips = EnemyDrops::RandomSetEquips(enemy, (rates_.equipment + 1) * more_);

@@ -26,7 +26,8 @@ private:
     void Earn(const IncomeAttribute& income, int waves);
 
     const DropRates rates_;
-    const float more_;  // of the chance that something drops
+    const float more_;    // of the chance that something drops
+    float moreGold_ = 0;  // what privileges add is often less than a coin for each enemy
     BattleRewardItem rewards_;
     int bosses_ = 0, elites_ = 0, all_ = 0;
 };

@@ -13,6 +13,7 @@
 #include "data/player/slimes/Slimes.h"
 #include "data/player/store/AutoBattleCards.h"
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
+#include "engine/base/Random.h"
 #include "heroes/team/ChapterStart.h"
 #include "modes/travel/TravelBoostCalculator.h"
 #include "modes/travel/TravelModeLogic.h"
@@ -205,5 +206,11 @@ TEST_CASE("A run through a chapter meets all of its enemies") {
     CHECK(run.Rewards().CoinNum > 0);
     CHECK(richer.Rewards().CoinNum > run.Rewards().CoinNum * 3 / 2);
     CHECK(nowhere.Rewards().CoinNum == 0);
+
+    const auto coinsWith = [](float more) {  // of the same draws
+        engine::Random::Seed(7);
+        return static_cast<double>(BattleRewardCalculator({.gold = more}, 3).Rewards().CoinNum);
+    };
+    CHECK(coinsWith(0.05f) / coinsWith(0) == doctest::Approx(1.05).epsilon(0.005));
     CHECK(nowhere.EnemyTotalCount() == 0);
 }
