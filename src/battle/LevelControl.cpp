@@ -189,6 +189,8 @@ void LevelControl::Leave() {
 void LevelControl::Finish(EnumGameOverType type, bool pause) {
     if (waves_->HasWave()) waves_->CurrentWaveEnemyControl().CollectDrops();
     over_ = true;
+    now_ = {};  // what flies stands still
+    MasterEntity::Pause(battleAreaName_);
     if (GetTimeSpacePause()) DoSkillTimeSpaceResume();
     if (pause) Pause();
     Tell(GameStateUpdateEventArgs{type == EnumGameOverType::Success ? "Victory" : "Defeat", 0});

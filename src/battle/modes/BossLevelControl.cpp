@@ -48,6 +48,7 @@ void BossLevelControl::OnSecond(int left) {
 // ---- what the giant tells
 
 std::vector<BossDrops::Box> BossLevelControl::BreakBars(int upTo, std::vector<BossEnemyLevelData> bars) {
+    if (IsGameOver()) return {};  // by a blow that fells the slime, too: all is paid
     XuetiaoNum = upTo;
     BossChallengeDropUtil::SetBossDropBoxsData(bars);
     bars_ = std::move(bars);

@@ -76,6 +76,24 @@ TEST_CASE("A killed giant is recorded and paid at once, and only a faster kill i
     CHECK(GetUIForm(EnumUIForm::BossGameOverSuccess)->Find<engine::Node>("timebg2")->Active());
 }
 
+TEST_CASE("When the slime has fallen the giant burns no more: the result shows what was paid") {
+    Challenge boss;
+    const std::int64_t gold = MemberDataManager::GetMemberCoin();
+    boss.Strike(0.1f);
+    const int bars = boss.level->XuetiaoNum;
+    CHECK(bars > 0);
+    boss.Boss().Combat().AddBuff(
+        {.BuffName = "BurnDamage", .Value1 = boss.Boss().MaxHP() / 20, .Duration = 5, .Interval1 = 0.1f},
+        &boss.Hero().Combat());
+    boss.Boss().Hit(boss.Hero(), 1e15f);
+    CHECK(boss.level->IsGameOver());
+    CHECK_FALSE(boss.level->Paused());  // it is still seen
+    boss.Run(0.5f);
+    boss.Strike(0.2f);  // what was on its way
+    CHECK(boss.level->XuetiaoNum == bars);
+    CHECK(MemberDataManager::GetMemberCoin() == gold + boss.level->Purse().CoinNum);
+}
+
 TEST_CASE("When the time is up, broken bars have paid; without any there is nothing") {
     Challenge boss;
     for (const float share : {0.1f, 0.f}) {
