@@ -10,6 +10,7 @@
 #include "framework/ConfigComponent.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/NavigationEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "heroes/equipment/BlacksmithNavigationController.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "town/TownGuide.h"
@@ -60,7 +61,7 @@ void SlimeTownView::OnInit() {
 
 void SlimeTownView::OnOpen() {
     SoundExtension::PlayMusic(TownSound::Music);
-    SlimeTownService::Refresh();
+    StoreNowOrLater(SlimeTownService::Refresh);
     ground.SetScale(1);
     ground.MakeFrame().anchored = {};
     FitToScreen();
@@ -139,7 +140,7 @@ void SlimeTownView::OnAppFocus(bool focused) {
 
 Task<> SlimeTownView::ResumeApplication() {
     const bool isKnown = co_await CheckServerTime();
-    if (isKnown) SlimeTownService::Refresh();
+    if (isKnown) StoreNowOrLater(SlimeTownService::Refresh);
 }
 
 Task<bool> SlimeTownView::CheckServerTime() {

@@ -5,6 +5,7 @@
 #include "data/player/Dots.h"
 #include "engine/motion/Tween.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "framework/text/DateTimeUtility.h"
 #include "town/SlimeTownView.h"
 #include "town/TownReports.h"
@@ -41,19 +42,23 @@ void TownBuilding::OnShow() {
     finishParticle.SetActive(false);
     ShowState();
     if (IsBuilt()) OnBuilt();
-    On<SlimeTownBuildingEventArgs>([this](const SlimeTownBuildingEventArgs&) {
-        const SlimeTownInfoDto before = std::exchange(now_, SlimeTownService::GetBuilding(BuildingId()));
-        if (before.TownStatus != now_.TownStatus || before.TownLv != now_.TownLv) ShowState();
-        if (before.TownLv < now_.TownLv) Celebrate();
-        ShowTips();
-    });
+    On<SlimeTownBuildingEventArgs>([this](const SlimeTownBuildingEventArgs&) { Renew(); });
     On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { ShowTips(); });
 }
 
+// What time has finished stands there, also while it can't be stored.
 void TownBuilding::OnUpdate(FrameTime) {
     if (now_.TownStatus != BUILDING && now_.TownStatus != UPGRADEING) return;
-    if (SlimeTownService::GetBuilding(BuildingId()).TownLv > now_.TownLv) return SlimeTownService::Refresh();
-    ShowTime();
+    if (SlimeTownService::GetBuilding(BuildingId()).TownLv <= now_.TownLv) return ShowTime();
+    Renew();
+    StoreNowOrLater(SlimeTownService::Refresh);
+}
+
+void TownBuilding::Renew() {
+    const SlimeTownInfoDto before = std::exchange(now_, SlimeTownService::GetBuilding(BuildingId()));
+    if (before.TownStatus != now_.TownStatus || before.TownLv != now_.TownLv) ShowState();
+    if (before.TownLv < now_.TownLv) Celebrate();
+    ShowTips();
 }
 
 void TownBuilding::ShowState() {

@@ -83,6 +83,7 @@ private:
     UI_NODE(Button, upgradeBtn);
     UI_NODE(Node, redTip_upgrade);
 
+    void Renew();
     void ShowState();
     void ShowTime();
     void ShowTips();

@@ -6,6 +6,7 @@
 #include "data/player/offers/PackOrders.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/PurchaseEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "store/DeliverGoodsUtility.h"
 #include "ui/OpenUIForm.h"
 #include "ui/params/HomeParams.h"
@@ -90,9 +91,11 @@ std::string TownPack::TimeLeft() const {
 }
 
 void TownPacks::OfferEvolution() {
-    if (Evolution.State() != TownPackLocked) return;
-    SetState(Evolution, TownUnlocked);
-    DBComponent::AfterCommit([] { engine::Fire(RefreshSlimeTownPackEventArgs{}); });
+    StoreNowOrLater([] {
+        if (Evolution.State() != TownPackLocked) return;
+        SetState(Evolution, TownUnlocked);
+        DBComponent::AfterCommit([] { engine::Fire(RefreshSlimeTownPackEventArgs{}); });
+    });
 }
 
 // ----
@@ -104,6 +107,7 @@ void TownHomeModelIcon::OnInit() {
 
 void TownHomeModelIcon::OnShow() {
     hasSeenTown_ = false;
+    asked_.clear();
     RefreshSlimeTownPack();
     DoDelay(
         1, [this] { RefreshSlimeTownPack(); }, -1, {}, true);
@@ -118,8 +122,10 @@ void TownHomeModelIcon::changeHomelandPackState() {
 
 void TownHomeModelIcon::RefreshSlimeTownPack() {
     for (const TownPack* pack : {&TownPacks::Homeland, &TownPacks::Evolution}) {
-        if (pack->State() == TownPackOffered && pack->SecondsLeft() < 1) SetState(*pack, TownPackOver);
-        const bool isOffered = pack->State() == TownPackOffered;
+        const bool isOver = pack->SecondsLeft() < 1;
+        if (pack->State() == TownPackOffered && isOver && asked_.emplace(pack, TownPackOver).second)
+            StoreNowOrLater([pack] { SetState(*pack, TownPackOver); });
+        const bool isOffered = pack->State() == TownPackOffered && !isOver;
         Bind<Node>(pack->button).SetActive(isOffered);
         if (isOffered) Bind<Label>(pack->countdown).SetText(pack->TimeLeft());
     }
@@ -128,8 +134,14 @@ void TownHomeModelIcon::RefreshSlimeTownPack() {
 }
 
 void TownHomeModelIcon::Announce(const TownPack& pack) {
-    pack.offer();  // which shows its button
-    OpenUIForm(EnumUIForm::UnlockModule, UnlockUIFormParam{.UnlockEnum = pack.name, .SkipFlyIcon = true});
+    if (!asked_.emplace(&pack, TownPackOffered).second) return;
+    StoreNowOrLater([town = Ref<TownHomeModelIcon>(*this), &pack] {
+        pack.offer();  // which shows its button
+        DBComponent::AfterCommit([town, &pack] {
+            if (town && IsTownInFront())
+                OpenUIForm(EnumUIForm::UnlockModule, UnlockUIFormParam{.UnlockEnum = pack.name, .SkipFlyIcon = true});
+        });
+    });
 }
 
 }  // namespace kelvrax

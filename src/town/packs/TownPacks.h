@@ -2,6 +2,7 @@
 // other one when the first is over and the tower of elements stands.
 #pragma once
 
+#include <set>
 #include <string>
 
 #include "data/tables/store/DataStore.h"
@@ -46,6 +47,7 @@ private:
     void Announce(const TownPack& pack);
 
     bool hasSeenTown_ = false;
+    std::set<std::pair<const TownPack*, int>> asked_;  // to be stored: a full disk isn't asked each second
 };
 
 }  // namespace kelvrax

@@ -2,14 +2,18 @@
 
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "TapTwice.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/materials/MaterialSync.h"
+#include "data/player/slimes/Slimes.h"
 #include "data/player/town/SlimeTownService.h"
 #include "engine/app/App.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Layout.h"
+#include "framework/events/FileEvents.h"
 #include "framework/events/NavigationEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "store/GiftShop.h"
 #include "town/SlimeTownView.h"
 #include "ui/Adapter.h"
@@ -139,6 +143,49 @@ TEST_CASE("the highest tower of the town stands below what the player owns, and 
     }
     engine::Screen::SetPixels(before);
     Adapter::AdaptUI({});
+}
+
+TEST_CASE("what is finished while the disk is full stands in the town, and is stored when there is space") {
+    FaultyDisk disk;
+    const Town town;
+    KnowTime();
+    SlimeTownService::Refresh();
+    SlimeTownInfoDto tower = SlimeTownService::GetBuilding(SlimeTownId::TowerOfElements);
+    tower.TownStatus = SlimeTownStatusEnum::BUILDING;
+    tower.BuildTime = SlimeTownService::Now() + 1 - SlimeTownService::GetNextLevel(tower.SlimeTownId)->UpgradeTime;
+    MemberDataManager::SetOneSlimeTown(tower);
+    int asked = 0;
+    const auto trouble = engine::Events::Subscribe<FileTroubleEventArgs>([&](const auto&) { ++asked; });
+    const auto form = OpenUIForm(EnumUIForm::SlimeTownView);
+    Node& shown = dynamic_cast<SlimeTownView&>(*form).FindBuilding(tower.SlimeTownId)->GetNode();
+    engine::App::Frame(0.1f);
+    CHECK_FALSE(Markup::Find(shown, "buildingUnlockObj")->Active());
+    disk.Set(FaultyDisk::Full);
+    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2026-05-04 12:00:02"));
+    for (int i = 0; i < 30; ++i) engine::App::Frame(0.1f);
+    CHECK(Markup::Find(shown, "buildingUnlockObj")->Active());
+    CHECK(asked < 4);
+    CHECK(MemberDataManager::GetSlimeTownById(tower.SlimeTownId)->TownLv == 0);
+    disk.Set(FaultyDisk::None);
+    StoreNowOrLater([] {});
+    CHECK(MemberDataManager::GetSlimeTownById(tower.SlimeTownId)->TownLv == 1);
+    form->Close();
+}
+
+TEST_CASE("the town's pack is presented as soon as there is space to store its offer") {
+    FaultyDisk disk;
+    const Town town;
+    KnowTime();
+    MemberDataManager::GetAllTowerInfo();  // the first look makes them
+    disk.Set(FaultyDisk::Full);
+    const auto form = OpenUIForm(EnumUIForm::SlimeTownView);
+    for (int i = 0; i < 5; ++i) engine::App::Frame(0.5f);
+    CHECK_FALSE(HasUIForm(EnumUIForm::UnlockModule));
+    disk.Set(FaultyDisk::None);
+    StoreNowOrLater([] {});
+    REQUIRE(HasUIForm(EnumUIForm::UnlockModule));
+    GetUIForm(EnumUIForm::UnlockModule)->Close();
+    form->Close();
 }
 
 TEST_CASE("a double tap on a building shows what can be done there") {
