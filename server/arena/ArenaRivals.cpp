@@ -21,6 +21,11 @@ int FaceOf(const PlayerCard& who) {
     return who.head.Avatar;
 }
 
+int PlaceIn(const Board& world, std::int64_t member) {
+    const auto place = std::ranges::find(world.rows, member, [](const auto& row) { return row.who.memberId; });
+    return place == world.rows.end() ? 0 : place->place;
+}
+
 std::vector<MatchablePlayerInfo> Matchable(Caller& caller, const PvpGameApi::Known& ask) {
     const ArenaPlaces arena(caller);
     const ArenaRivals rivals(caller, arena);
@@ -40,9 +45,7 @@ std::optional<MatchablePlayerInfo> ArenaMember(Caller& caller, const PvpGameApi:
     if (!who || !ArenaDefences::Has(caller.AllState(), *who))
         throw Refusal(PvpGameApi::HasNoDefence, "They have no defence");
     MatchablePlayerInfo told = ArenaRivals(caller, arena).Told(*who);
-    const Board world = arena.World(INT32_MAX);
-    const auto place = std::ranges::find(world.rows, ask.memberId, [](const auto& row) { return row.who.memberId; });
-    if (place != world.rows.end()) told.leaderboard = place->place;
+    told.leaderboard = PlaceIn(arena.World(INT32_MAX), ask.memberId);
     return told;
 }
 
@@ -106,7 +109,11 @@ std::vector<MatchablePlayerInfo> ArenaRivals::Offer(const std::vector<PlayerCard
     for (const PlayerCard& who : players) ids.push_back(who.memberId);
     caller_.Store(OffersRecord, ids);
     std::vector<MatchablePlayerInfo> told;
-    for (const PlayerCard& who : players) told.push_back(Priced(who));
+    const Board world = arena_.World(INT32_MAX);
+    for (const PlayerCard& who : players) {
+        told.push_back(Priced(who));
+        told.back().leaderboard = PlaceIn(world, who.memberId);
+    }
     return told;
 }
 

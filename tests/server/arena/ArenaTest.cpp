@@ -83,6 +83,8 @@ TEST_CASE("Two players of one server: the challenge meets the defence that was s
     CHECK(won->firstVictoryClaimStatus == 1);
     CHECK(ArenaServer::End(begun->battleRecordId, Battle::Lost)->currentPoints == victory);  // the answer was lost
     CHECK(ArenaServer::Archive().arenaUserArchive->points == victory);
+    for (const MatchablePlayerInfo& rival : ArenaServer::Offered())
+        CHECK(rival.leaderboard == (*ArenaServer::Ask(PvpGameApi::GetPvpMemberInfo, {rival.memberId}))->leaderboard);
     CHECK(ArenaServer::Ask(PvpGameApi::ClaimFirstWinReward));
     CHECK_FALSE(ArenaServer::Ask(PvpGameApi::ClaimFirstWinReward));
     REQUIRE(ArenaServer::Battles().size() == 1);
