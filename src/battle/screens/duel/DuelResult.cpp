@@ -47,7 +47,10 @@ class PvpGameOver final : public Form<UpdateBattleResultResp> {
         if (const TowerDataDto* own = MemberDataManager::GetEquipSlime())
             hero1.SetSprite(engine::Sprites::Find(PictureOfSlime(own->TowerId, own->SkinId)));
         for (const auto& [side, mode] : {std::pair("attacker", PresetMode::Attack), {"defender", PresetMode::Defense}})
-            if (const FightPlayerInfoDto* player = Player(mode)) score_.Show(side, *player);
+            if (const FightPlayerInfoDto* player = Player(mode)) {
+                score_.Show(side, *player);
+                score_.ShowChange(side, 0, (mode == PresetMode::Attack) == Won());
+            }
         Run(Reveal());
     }
     void OnCloseClick() override {
