@@ -123,6 +123,13 @@ void GiveRankRewards(const PvpGameApi::Season& ask, const BatchClaimPointsReward
         RewardUtil::AssignUniqCode(rewards, code);
         grant.Add(std::move(rewards));
     }
+    grant.With([arena = ask.arenaId, level = claimed.claimRankLevelEnd] {
+        DBComponent::AfterCommit([arena, level] {
+            if (arena != ArenaSeason::Instance().ArenaId()) return;
+            ArenaSeason::Instance().SetHighestClaimedRankLevel(level);
+            Fire(DotsChanged{});
+        });
+    });
 }
 const Trade claimRanks(PvpGameApi::BatchClaimPointsRewards, GiveRankRewards,
                        {.Source = "pvpReqClaimRankReward", .Type = "material"});
@@ -210,10 +217,8 @@ engine::Task<> ReqClaimRankReward() {
     const PvpGameApi::Season ask{ArenaSeason::Instance().ArenaId()};
     Promised.Set(ArenaSeason::Instance().RankRewardsItems());
     const auto claimed = co_await claimRanks(ask);
-    if (!claimed) co_return;
-    ArenaSeason::Instance().SetHighestClaimedRankLevel(claimed->claimRankLevelEnd);
-    Fire(DotsChanged{});
-    ShowRewards(claimed.Rewards);
+    if (claimed.Code() == claimed.NoAnswer) ShowNoAnswer("Not connected to internet! Please connect and retry!");
+    if (claimed) ShowRewards(claimed.Rewards);
 }
 
 }  // namespace kelvrax::PvpController

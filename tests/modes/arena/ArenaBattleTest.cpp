@@ -36,6 +36,7 @@ TEST_CASE("A challenge is fought, the server counts it once, both players see th
         OpenTrades::SendAgain();
         return gems() > before;  // for the first arena
     }));
+    CHECK_FALSE(arena.HasClaimableRankReward());
     const int after = gems();
 
     REQUIRE(game.Tap("btnChallenge"));
