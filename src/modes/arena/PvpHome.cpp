@@ -269,7 +269,7 @@ Task<> PvpHome::OnChallengeClick() {
     const ArenaSeason& arena = ArenaSeason::Instance();
     if (arena.Phase() == ArenaSeason::Freeze) co_return ShowTip("The game is currently locked and unavailable to play");
     if (!arena.IsInBattlePeriod()) co_return ShowTip("The current arena has ended and is now being settled");
-    if (ArenaTickets::GetAvailableTicketCount() < 1) co_return ShowTip("Come back tomorrow");
+    if (ArenaTickets::GetAvailableTicketCount() < 1) co_return co_await ArenaTickets::TryOpenPurchaseTicketForm();
     const auto players = co_await PvpController::ReqMatchablePlayers();
     if (!players) co_return;
     OpenUIForm(EnumUIForm::PVPChallenge, *players);
