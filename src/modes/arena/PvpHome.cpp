@@ -80,6 +80,8 @@ class PvpHome final : public Form<> {
 
     void Restart();
     Task<> Load();
+    static Task<bool> Learn();
+    Task<bool> Knows();
     Task<> ShowRankChange();
     Task<> ClaimFirstWin();
     void InitUI();
@@ -89,6 +91,7 @@ class PvpHome final : public Form<> {
     void ShowCounts();
     void SetRestricted(bool isRestricted);
 
+    Task<> OnPresetClick();
     Task<> OnChallengeClick();
     Task<> OnRecordClick();
     Task<> OnRankClick();
@@ -100,7 +103,7 @@ REGISTER_FORM(PvpHome);
 
 void PvpHome::OnInit() {
     Click(btnReturn, [this] { OnCloseClick(); });
-    Click(btnPreset, [] { OpenUIForm(EnumUIForm::PVPPreset); });
+    Click(btnPreset, &PvpHome::OnPresetClick);
     Click(btnChallenge, &PvpHome::OnChallengeClick);
     Click(btnRecord, &PvpHome::OnRecordClick);
     Click(btnRule, [] { OpenUIForm(EnumUIForm::PVPRule); });
@@ -148,16 +151,28 @@ void PvpHome::Restart() {
     Run(Load());
 }
 
+Task<bool> PvpHome::Learn() {
+    const NetWait wait(0.5f);
+    const int code = co_await ArenaSeason::InitUserArchive();
+    if (code == Reply<Nothing>::NoAnswer) ShowNoAnswer("Not connected to internet! Please connect and retry!");
+    if (code != 0) co_return false;
+    const bool isOpen = ArenaSeason::Instance().IsValid();
+    if (!isOpen) ShowTip("The Arena is under maintenance and temporarily closed.");
+    if (isOpen) co_await ArenaTeams::Prepare();
+    co_return isOpen;
+}
+
+// For what is tapped before there was an answer
+Task<bool> PvpHome::Knows() {
+    if (ArenaSeason::Instance().IsValid()) co_return true;
+    const bool isKnown = co_await Learn();
+    if (isKnown) InitUI();
+    co_return isKnown;
+}
+
 Task<> PvpHome::Load() {
-    {
-        const NetWait wait(0.5f);
-        const int code = co_await ArenaSeason::InitUserArchive();
-        if (code == Reply<Nothing>::NoAnswer) ShowNoAnswer("Not connected to internet! Please connect and retry!");
-        if (code != 0) co_return;
-        if (!ArenaSeason::Instance().IsValid())
-            co_return ShowTip("The Arena is under maintenance and temporarily closed.");
-        co_await ArenaTeams::Prepare();
-    }
+    const bool isKnown = co_await Learn();
+    if (!isKnown) co_return;
     InitUI();
     if (std::exchange(tells_, true)) co_return;  // loaded anew while the guide still speaks
     co_await ShowRankChange();
@@ -265,10 +280,18 @@ Task<> PvpHome::ClaimFirstWin() {
 
 // ---- where it leads
 
+// Until the server has told of the player, there is no room for the slimes that defend already.
+Task<> PvpHome::OnPresetClick() {
+    const bool isKnown = co_await Knows();
+    if (isKnown) OpenUIForm(EnumUIForm::PVPPreset);
+}
+
 Task<> PvpHome::OnChallengeClick() {
     const ArenaSeason& arena = ArenaSeason::Instance();
     if (arena.Phase() == ArenaSeason::Freeze) co_return ShowTip("The game is currently locked and unavailable to play");
     if (!arena.IsInBattlePeriod()) co_return ShowTip("The current arena has ended and is now being settled");
+    const bool isKnown = co_await Knows();
+    if (!isKnown) co_return;
     if (ArenaTickets::GetAvailableTicketCount() < 1) co_return co_await ArenaTickets::TryOpenPurchaseTicketForm();
     const auto players = co_await PvpController::ReqMatchablePlayers();
     if (!players) co_return;

@@ -118,6 +118,28 @@ TEST_CASE("A double tap on the day's free rivals doesn't pay for others") {
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::gem) == gems);
 }
 
+TEST_CASE("The arena leads on once it knows the player there, and to tickets when the day's battles are fought") {
+    Launched game;
+    game.server->SetTime(DateTimeUtility::Parse("2026-05-06 12:00:00"));
+    REQUIRE(game.ComesHome());
+    Value<bool>{"pvp.unlock.record.guide"}.Set(true);
+    const auto rival = [] { return TestServer::Ask(PvpGameApi::GetMatchablePlayers)->front().memberId; };
+    for (int free = 0; free < 3; ++free) REQUIRE(TestServer::Ask(PvpGameApi::Challenge, {.defenderMemberId = rival()}));
+    game.Disconnect();
+    Fire(ChangeSceneEventArgs{.SceneId = 900});
+    REQUIRE(game.Reaches("ProcedurePvpHome"));
+    REQUIRE(game.Tap("btnPreset"));
+    int frames = 0;
+    REQUIRE(game.Comes([&] { return ++frames > 30; }));
+    CHECK_FALSE(HasUIForm(EnumUIForm::PVPPreset));
+    game.Connect();
+    REQUIRE(game.Tap("btnPreset"));
+    REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::PVPPreset); }));
+    GetUIForm(EnumUIForm::PVPPreset)->Close();
+    REQUIRE(game.Tap("btnChallenge"));
+    CHECK(game.Comes([] { return HasUIForm(EnumUIForm::PVPBuyTicket); }));
+}
+
 TEST_CASE("A crash after a ticket of the arena was paid leaves the player with as many as before") {
     constexpr int Tickets = 5;
     Launched game;
