@@ -24,8 +24,8 @@ constexpr int Quests = 6, DailyGifts = 20;
 constexpr const char* BossChallenge = "23";
 
 bool IsGuided() {
-    constexpr std::array<std::string_view, 5> elsewhere{"Idle Reward", "SlimeExpedition", "Slime Village", "Blacksmith",
-                                                        "League"};
+    constexpr std::array<std::string_view, 6> elsewhere{"Idle Reward", "SlimeExpedition", "Slime Village",
+                                                        "Blacksmith",  "League",          "SlimeHard_Enter"};
     return std::ranges::any_of(MemberDataManager::GetMemberGuideAnimRecord(), [&](const std::string& guide) {
         return std::ranges::find(elsewhere, guide) == elsewhere.end();
     });

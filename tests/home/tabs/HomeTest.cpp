@@ -186,11 +186,11 @@ TEST_CASE("a due guide goes before the forms that open by themselves; they come 
     CHECK(HasUIForm(EnumUIForm::HomeQuest));
 }
 
-TEST_CASE("whose guide waits for the league's next season sees the quests at a login all the same") {
+TEST_CASE("whose guides wait for a visit to the hard worlds or the league sees the quests at a login all the same") {
     AtHome player;
     AtHome::Reach(4, 20);
     AtHome::SeeAll();
-    MemberDataManager::SetMemberGuideAnimRecord({"League"});
+    MemberDataManager::SetMemberGuideAnimRecord({"SlimeHard_Enter", "League"});
     AtHome::Come();
     engine::Fire(PopHomeDailyEventArgs{"ProcedureLogin"});
     AtHome::Pass(0.3f);
