@@ -76,11 +76,8 @@ class LeagueUnlock final : public Form<std::string> {  // the league's level, "B
     }
 
     void OnClose() override {
-        const auto guides = MemberDataManager::GetMemberGuideAnimRecord();
-        const auto first = std::ranges::find_if(
-            guides, [](const std::string& guide) { return guide != "Slime Village" && guide != "SlimeExpedition"; });
-        if (first == guides.end() || *first != "League" || ChampionController::Status() != ChampionStatus::Playing)
-            return;
+        const bool isWaiting = Records<&GuideSpines::GuideSpine>::Has("League");
+        if (!isWaiting || ChampionController::Status() != ChampionStatus::Playing) return;
         MemberDataManager::RemoveMemberGuideAnimRecord("League");
         HomePopups::WaitFor(LeadToLeague().Start());
     }

@@ -2,6 +2,7 @@
 
 #include "Launched.h"
 #include "UnreliableWay.h"
+#include "data/player/GuideSpines.h"
 #include "data/player/events/EventRun.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "home/popups/HomePopups.h"
@@ -18,6 +19,7 @@ TEST_CASE("who closes the game while the league is presented is shown around the
     player.Start();
     REQUIRE(Launched::ComesHome());
     UnlockModelController::Unlock(*GetData<DataSettingUnlockModel>().GetUnlockModelByName("League"));
+    MemberDataManager::SetMemberGuideAnimRecord({"SlimeHard_Enter", "League"});  // the hard worlds may wait longer
     player.Start();
     const auto opens = [](EnumUIForm form) { return Launched::Comes([form] { return HasUIForm(form); }); };
     REQUIRE(opens(EnumUIForm::LeagueUnlock));
