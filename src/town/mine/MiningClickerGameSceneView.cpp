@@ -6,7 +6,8 @@
 #include "data/player/mine/MiningClickerControl.h"
 #include "data/player/offers/MonthlyCards.h"
 #include "data/player/rewards/RewardUtil.h"
-#include "data/player/slimes/Slimes.h"
+#include "data/player/slimes/SlimeIds.h"
+#include "data/player/slimes/SlimePacks.h"
 #include "data/player/store/PrivilegeCard.h"
 #include "engine/device/Device.h"
 #include "engine/motion/Sequence.h"
@@ -160,8 +161,7 @@ class MiningClickerGameSceneView final : public Form<> {
         const std::int64_t opened = depth ? depth->CurrentBoxDeep : 0;
         deepBoxTmp.SetText(fmt::format("{}m", opened + MiningClickerControl::DeepBoxAddLayer));
         Shake(!mine_->IsGuiding() && MiningClickerControl::CheckCanClaimDeepBox());
-        const TowerDataDto* miner = MemberDataManager::GetTowerInfoById(111);
-        slimeObj.SetActive(!(miner && MemberInfo::Get().MiningSlimeState == 5));
+        slimeObj.SetActive(!SlimePacks::HasOrBought(SlimeIdEnum::Veinley));
         ShowCard();
     }
     void ShowCard() {

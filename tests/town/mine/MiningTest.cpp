@@ -3,6 +3,7 @@
 #include "FaultyDisk.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/mine/MiningClickerControl.h"
+#include "data/player/slimes/SlimeIds.h"
 #include "engine/app/App.h"
 #include "engine/app/TapClose.h"
 #include "engine/draw/Screen.h"
@@ -240,6 +241,19 @@ TEST_CASE("A mine that can't be made while the disk is full has nothing to touch
     for (const char* button : {"leftAdBtn", "deepBoxBtn"}) form->Bind<Button>(button).Click();
     CHECK(engine::TopWindow() == nullptr);
     engine::UIForms::CloseAll();
+}
+
+TEST_CASE("The mine leads to its slime's pack as long as the player doesn't have him") {
+    const Miner miner;
+    const auto leads = [] {
+        const auto form = OpenUIForm(EnumUIForm::MiningClickerGameSceneView);
+        const bool isShown = Markup::Find(form->GetNode(), "slimeObj")->Active();
+        engine::UIForms::CloseAll();
+        return isShown;
+    };
+    CHECK(leads());
+    MemberDataManager::SetTowerInfoById(SlimeIdEnum::Veinley, [](TowerDataDto& slime) { slime.Unlock = true; });
+    CHECK_FALSE(leads());
 }
 
 TEST_CASE("A mine whose window is pulled shows the line to dig at, and ore down to its edge") {
