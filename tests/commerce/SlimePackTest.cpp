@@ -7,7 +7,9 @@
 #include "data/player/slimes/SlimeIds.h"
 #include "data/player/slimes/SlimePacks.h"
 #include "data/tables/store/DataStore.h"
+#include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/app/App.h"
+#include "home/popups/UnlockModelController.h"
 #include "store/GiftBagController.h"
 #include "store/GiftShop.h"
 
@@ -29,6 +31,17 @@ TEST_CASE("a slime of the store is offered for a week, with gifts for three days
     GiftPlayer::Pass(days(4));
     CHECK_FALSE(GiftPlayer::SeesIcon("Common", WynnesIcon));
     CHECK(GiftBagController::IsEnabled(Vulcayen));
+}
+
+TEST_CASE("the pack of a slime that the player has is no news") {
+    const GiftShop shop;
+    const auto isNews = [] {
+        return UnlockModelController::CanUnlockNoInsert(
+            *GetData<DataSettingUnlockModel>().GetUnlockModelByName("AngelSlimeSpecialPackage"));
+    };
+    CHECK(isNews());
+    SlimePacks::Obtain(SlimeIdEnum::Sully);
+    CHECK_FALSE(isNews());
 }
 
 TEST_CASE("who pays for a slime gets what the pack showed then, and a refund takes just that") {

@@ -29,9 +29,12 @@ REGISTER_GOODS(NeprusSlimeSpecialPackage, GiveSlimePack, ReturnSlimePack);
 
 class SlimePackUnlockHandler final : public SpecialUnlockHandler {
 public:
-    explicit SlimePackUnlockHandler(int slime) : offer_(*SlimeOffer::Of(slime)) {}
+    explicit SlimePackUnlockHandler(int slime) : slime_(slime), offer_(*SlimeOffer::Of(slime)) {}
 
 private:
+    std::optional<bool> CanUnlock() override {
+        return SlimePacks::HasOrBought(slime_) ? std::optional(false) : std::nullopt;
+    }
     void Renew() override { offer_.Renew(); }
     bool IsShown() override { return offer_.IsOn(); }
     void Refresh(HomeIconButton& icon) override { icon.SetEndTime(offer_.EndsAt()); }
@@ -40,6 +43,7 @@ private:
         return false;
     }
 
+    const int slime_;
     const SlimeOffer& offer_;
 };
 const bool slimePackIcons = [] {
