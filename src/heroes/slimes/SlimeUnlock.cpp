@@ -30,7 +30,7 @@ engine::Task<bool> Unlock(int towerId, int material, std::int64_t price, void (*
         co_return false;
     }
     paid.Use([=] { unlock(towerId); });
-    SlimePacks::FireRefreshHomeModelIconEvent(towerId);
+    SlimePacks::FireRefreshHomeModelIconEvent();
     co_return true;
 }
 

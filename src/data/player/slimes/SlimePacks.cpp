@@ -53,10 +53,9 @@ void SlimePacks::CheckAndInsertUnlockRecord(int slimeId) {
     if (const int module = ModuleOf(slimeId)) MemberDataManager::AddMemberUnlockModelRecord(std::to_string(module));
 }
 
-void SlimePacks::FireRefreshHomeModelIconEvent(int slimeId) {
-    const bool hasIcon = slimeId == SlimeIdEnum::Wynne || slimeId == SlimeIdEnum::Neprus;
-    engine::Events::Fire(hasIcon ? RefreshHomeModelIconsEventArg::Create4Unlock(ModuleOf(slimeId))
-                                 : RefreshHomeModelIconsEventArg::ForAllAct());
+void SlimePacks::FireRefreshHomeModelIconEvent() {
+    engine::Events::Fire(RefreshHomeModelIconsEventArg{});  // the store sells some packs by themselves
+    engine::Events::Fire(RefreshHomeModelIconsEventArg::ForAllAct());
 }
 
 }  // namespace kelvrax

@@ -17,9 +17,9 @@ public:
     static bool HasOrBought(int slimeId);  // also of a pack that is paid, but not yet delivered
     // It came with a pack: it is the player's, and quests hear of it.
     static void Obtain(int slimeId);
-    static void Return(int slimeId);                         // the pack was refunded
-    static void CheckAndInsertUnlockRecord(int slimeId);     // it was bought once more; its module opens with it
-    static void FireRefreshHomeModelIconEvent(int slimeId);  // the pack's icon has to go
+    static void Return(int slimeId);                      // the pack was refunded
+    static void CheckAndInsertUnlockRecord(int slimeId);  // it was bought once more; its module opens with it
+    static void FireRefreshHomeModelIconEvent();          // the pack's icon has to go
 };
 
 }  // namespace kelvrax
