@@ -41,9 +41,10 @@ class GalaFireworkPackage final : public EventForm<> {
 };
 REGISTER_FORM(GalaFireworkPackage);
 
-class GalaFireworkRule final : public Form<> {
+class GalaFireworkRule final : public EventForm<> {
     UI_NODE(List<RewardProbItemVo>, luckyParent);
-    void OnOpen() override { luckyParent.Show(GalaFireworkController::Odds().RewardGroups.front().Items); }
+    std::string Event() const override { return GalaFireworkController::Event; }
+    void OnRefresh() override { luckyParent.Show(GalaFireworkController::Odds().RewardGroups.front().Items); }
 };
 REGISTER_FORM(GalaFireworkRule);
 
@@ -60,10 +61,11 @@ class GalaFireworkRecordItem final : public ItemView<GalaFireworkDrawRecordDto> 
 };
 REGISTER_ITEM(GalaFireworkRecordItem);
 
-class GalaFireworkRecord final : public Form<> {
+class GalaFireworkRecord final : public EventForm<> {
     UI_NODE(List<GalaFireworkDrawRecordDto>, itemContainer);
     UI_NODE(Node, noData);
-    void OnOpen() override {
+    std::string Event() const override { return GalaFireworkController::Event; }
+    void OnRefresh() override {
         const auto records = GalaFireworkController::GetDrawRecords();
         itemContainer.Show(records);
         noData.SetActive(records.empty());
