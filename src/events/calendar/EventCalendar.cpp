@@ -160,6 +160,9 @@ void EventCalendar::OnOpen() {
 void EventCalendar::GoTo(const EventCalendarDetailDto& event) {
     const CalendarKind& kind = *KindOf(event);
     if (!MemberDataManager::IsUnlocked(kind.module)) return TellWhyLocked(kind);
+    const bool isChest = std::string_view(kind.type) == "GiftEquip";  // the shop has it later than others
+    if (isChest && WorldWaveUtil::IsAfterWorldWave("Normal#4#0") == WorldWaveUtil::NotYet)
+        return ShowTipText(UnlockTip("Pass Chapter #2002# Wave #1001# to Unlock", 30, 3));
     if (IsMiniGame(kind) && KeyValueDataManager::IsVip())
         return ShowTip("You are an unauthorized user. Access to this module is prohibited.");
     Close("");

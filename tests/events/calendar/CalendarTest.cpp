@@ -67,18 +67,23 @@ TEST_CASE("a calendar's bar lies over the days of its event, and leads there whi
     const Visitor player;
     Visitor::Unlock("Island");
     EventCalendarDto week{.today = "2024-05-08 12:00:00", .left = "2024-05-06 00:00:00"};
-    week.dtoList = {{"Island", "2024-05-06 00:00:00", "2024-05-08 12:00:00"},  // its last second
-                    {"Island", "2024-05-03 12:00:00", "2024-05-08 11:59:59"},  // from the week before
-                    {"Golf", "2024-05-07 00:00:00", "2024-05-20 00:00:00"},    // isn't open to this player
+    week.dtoList = {{"Island", "2024-05-06 00:00:00", "2024-05-08 12:00:00"},     // its last second
+                    {"Island", "2024-05-03 12:00:00", "2024-05-08 11:59:59"},     // from the week before
+                    {"Golf", "2024-05-07 00:00:00", "2024-05-20 00:00:00"},       // isn't open to this player
+                    {"GiftEquip", "2024-05-08 00:00:00", "2024-05-10 00:00:00"},  // the shop has that chest later
                     {"Nobody knows it", "2024-05-06 00:00:00", "2024-05-20 00:00:00"}};
+    Visitor::Unlock("Shop");
     OpenUIForm(EnumUIForm::EventCalendar, week);
     Node& bars = Visitor::In(EnumUIForm::EventCalendar, "contentTF");
-    REQUIRE(bars.ChildCount() == 3);
+    REQUIRE(bars.ChildCount() == 4);
     const auto width = [&](std::size_t bar) { return Markup::Find(bars.Child(bar), "bgTF")->Size().x / 140; };
     CHECK(width(0) == 3);
     CHECK(width(1) == 3);
     CHECK(width(2) == 6);
-    CHECK(Visitor::Open(bars, 2, "bgBtn").empty());
+    for (const std::size_t isLocked : {2, 3}) {
+        CHECK(Visitor::Open(bars, isLocked, "bgBtn").empty());
+        CHECK(HasUIForm(EnumUIForm::EventCalendar));
+    }
     CHECK(Visitor::Open(bars, 1, "bgBtn").empty());
     CHECK(Markup::Find(bars.Child(1), "popTF")->Active());
     CHECK(Visitor::Open(bars, 0, "bgBtn") == "island");
