@@ -3,6 +3,7 @@
 #include "data/tables/Cells.h"
 #include "data/tables/enemies/DataEnemyLibrary.h"
 #include "framework/events/HeroEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "home/library/FoeCard.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/ShowRewards.h"
@@ -35,7 +36,7 @@ void LibraryDetail::refreshUI() {
     libraryItemData_ = entries.at(index);
     const DREnemyLibrary& row = *libraryItemData_.Row;
     if (libraryItemData_.status == 1) {
-        LibraryController::updateMemberEnemyUnlockStatus(row.Id);
+        StoreNowOrLater([id = row.Id] { LibraryController::updateMemberEnemyUnlockStatus(id); });
         engine::Events::Fire(LibraryMonsterTipEventArgs{true});
     }
     ShowFoeFrame(*this, libraryItemData_.quality);
