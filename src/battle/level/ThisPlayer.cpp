@@ -129,7 +129,7 @@ void ThisPlayer::Killed(int enemy) {
             [counter] { DragonGuide::Change([counter](DragonGuideRecord& guide) { ++(guide.*counter); }); });
 }
 bool ThisPlayer::Meets(int enemy) {
-    if (MemberDataManager::isNewEnemyTips(enemy)) return false;
+    if (!met_.insert(enemy).second || MemberDataManager::isNewEnemyTips(enemy)) return false;
     StoreNowOrLater([enemy] { MemberDataManager::insertNewEnemyTipsRecords(enemy); });
     return true;
 }

@@ -1,6 +1,8 @@
 // The player who has signed in, as the owner of a battle. Its rules reach his records only here.
 #pragma once
 
+#include <set>
+
 #include "battle/level/BattleOwner.h"
 
 namespace kelvrax {
@@ -37,6 +39,7 @@ private:
     std::int64_t WinGold(std::int64_t gold);
 
     const LevelControl& level_;
+    std::set<int> met_;  // in this battle: that may not be stored yet
 };
 
 }  // namespace kelvrax
