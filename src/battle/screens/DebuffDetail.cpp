@@ -5,6 +5,7 @@
 #include "battle/buffs/BuffAbility.h"
 #include "battle/buffs/StatusAbility.h"
 #include "battle/buffs/StatusComponent.h"
+#include "battle/towers/EntityTower.h"
 #include "data/tables/skills/DataBuffMark.h"
 #include "data/tables/skills/DataStatusEffectsConfig.h"
 #include "ui/ItemView.h"
@@ -16,6 +17,8 @@ std::vector<DebuffData> DebuffsOf(CombatEntity& fighter) {
     if (BuffAbility* buffs = fighter.Buffs()) names = buffs->GetOwnBuffNames();
     if (fighter.Statuses())
         for (const StatusAbility* status : fighter.Statuses()->All()) names.push_back(status->StatusConfig.ID);
+    auto* hero = dynamic_cast<EntityTower*>(fighter.Body());
+    if (hero && hero->Marks().Shows("Taunt")) names.push_back("Taunt");  // it lasts as long as the target does
     std::vector<DebuffData> shown;
     for (const std::string& name : names) {
         const StatusConfig* config = GetData<DataStatusConfig>().GetData(name);
