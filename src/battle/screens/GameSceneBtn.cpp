@@ -73,6 +73,10 @@ void SkillRow::Show(const std::vector<std::unique_ptr<SkillCast>>& casts, bool w
 }
 
 void TownBuffs::OnShow() {
+    On<HolySoringBuffRefreshArgs>([this](const auto&) { Refresh(); });  // some end while the machine sleeps
+    Refresh();
+}
+void TownBuffs::Refresh() {
     auto& icons = GetNode().GetOrAdd<List<SlimeTownBuffDetail>>();
     icons.Clear();
     const LevelControl* level = Level();

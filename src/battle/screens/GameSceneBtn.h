@@ -17,6 +17,7 @@ public:
 // The blessings of the town's fountain that run in this battle
 class TownBuffs final : public BattlePanel {
     void OnShow() override;
+    void Refresh();
 };
 
 class GameSceneBtn final : public BattlePanel {
