@@ -13,6 +13,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/GameTables.h"
+#include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
 #include "store/DeliverGoodsUtility.h"
 
@@ -144,6 +145,23 @@ TEST_CASE("the next pass begins for everybody anew; one whose layers were lost g
     CHECK(RemotePass.Get().VersionId > version);
     CHECK(PassPlayer::Highest() == 0);
     CHECK_FALSE(Pass::Owns(PremiumPass));
+}
+
+TEST_CASE("the next pass begins as soon as the server answers, also when it was away at midnight") {
+    PassPlayer player;
+    const DateTime next =
+        DateTimeUtility::FromUnixTimeSeconds(RemotePass.Get().EndTime / 1000) + std::chrono::seconds(5);
+    player->SetTime(next);
+    ServerTimeComponent::SetServerTime(next);
+    const auto passes = [](float seconds) {
+        PlayerWork::Start();
+        PlayerWork::Run({.real = seconds});
+        PlayerWork::Stop();
+        HttpPeer::Settle();
+        return BattlePassController::HasActiveBattlePass();
+    };
+    CHECK_FALSE(passes(1));
+    CHECK(passes(30));
 }
 
 TEST_CASE("old files play their pass to its end, three weeks from the ninth of February on") {

@@ -13,6 +13,7 @@
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
 #include "framework/CrossDayComponent.h"
+#include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
 #include "framework/events/ShopEvents.h"
@@ -119,6 +120,16 @@ const StartStep renew(StartTurn::Loads, "the battle pass", []() -> Task<bool> {
     CrossDayComponent::Instance().AddCrossDayAction("battle pass", [] { CheckNewDay().Start(); });
     co_await BattlePassController::CheckUnlockToGetNewRemoteBattlePassInfo();
     co_return BattlePassController::HasActiveBattlePass();
+});
+
+// The day on which the next one begins may have brought no answer.
+const bool following = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mutable {
+    constexpr float Pause = 30;  // s, until it is asked again
+    if ((waited += frame.real) < Pause) return;
+    waited = 0;
+    const bool isOver = GameInfo::Get().PassRemoteFlag && RemotePass.Get().EndTime != 0;
+    if (isOver && !BattlePassController::HasActiveBattlePass())
+        BattlePassController::CheckUnlockToGetNewRemoteBattlePassInfo().Start();
 });
 
 }  // namespace
