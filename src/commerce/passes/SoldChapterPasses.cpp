@@ -27,7 +27,10 @@ std::optional<StoreData> FindChapterPass(const std::string& productId) {
     row.CurrencyType = "CNY";
     row.ProductId = productId;
     if (const ChapterPassConfigRecord* pass = Controller::FindByProductId(productId)) {
-        row.Name = fmt::format("{} {}-{}", Texts::Get("Home/ChapterPass"), pass->StartChapter, pass->EndChapter);
+        const char* title = pass->Mode == "Hard"   ? "shops.chapterpass.hard"
+                            : pass->Mode == "Hell" ? "shops.chapterpass.hell"
+                                                   : "shops.chapterpass.normal";
+        row.Name = fmt::format("{} {}-{}", Texts::Get(title), pass->StartChapter, pass->EndChapter);
         row.CNSName = pass->ProductNameCns;
         row.CurrentPriceCNS = pass->ProductPriceCns;
     }
