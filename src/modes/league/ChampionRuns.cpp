@@ -332,7 +332,8 @@ Task<int> ChampionController::CheckAndSyncMaxWave() {
 }
 
 Task<std::optional<std::vector<RewardsDto>>> ChampionController::ClaimRewards() {
-    if (Status() != ChampionStatus::Rewarding) {
+    const bool isOpen = Current() && claim.IsOpen();  // the server may have paid, and only its answer is missing
+    if (Status() != ChampionStatus::Rewarding && !isOpen) {
         Log::Error("Cannot get rewards, current status is {0}", rec::NameOf(Status()));
         co_return std::nullopt;
     }

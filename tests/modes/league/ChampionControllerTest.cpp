@@ -122,22 +122,29 @@ TEST_CASE("Waves count until half an hour after the season, however long a battl
 }
 
 TEST_CASE("The season's reward is paid once, also when its answer is lost") {
-    Season season;
-    Season::Join();
-    Season::Reach(1000);
-    CHECK(Await(ChampionController::SyncMaxWave()) == 0);
-    season.At("2026-05-11 00:00:01");
-    REQUIRE(Await(ChampionController::GetDetail()));
-    CHECK(ChampionController::Status() == ChampionStatus::Rewarding);
-    const int before = MaterialDataManager::GetMaterialCount(EnumMaterial::LeaguePoint);
-    season.way.mood = UnreliableWay::LosesAnswers;
-    CHECK(!Await(ChampionController::ClaimRewards()));
-    CHECK(ChampionController::Status() == ChampionStatus::Rewarding);
-    season.way.mood = UnreliableWay::Passes;
-    OpenTrades::SendAgain();
-    CHECK(HttpPeer::WaitFor([] { return ChampionController::Status() == ChampionStatus::Rewarded; }));
-    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::LeaguePoint) == before + 840);
-    CHECK(!Await(ChampionController::ClaimRewards()));
+    for (const bool isTappedAgain : {false, true}) {
+        CAPTURE(isTappedAgain);
+        Season season;
+        Season::Join();
+        Season::Reach(1000);
+        CHECK(Await(ChampionController::SyncMaxWave()) == 0);
+        season.At("2026-05-11 00:00:01");
+        REQUIRE(Await(ChampionController::GetDetail()));
+        CHECK(ChampionController::Status() == ChampionStatus::Rewarding);
+        const int before = MaterialDataManager::GetMaterialCount(EnumMaterial::LeaguePoint);
+        season.way.mood = UnreliableWay::LosesAnswers;
+        CHECK(!Await(ChampionController::ClaimRewards()));
+        CHECK(ChampionController::Status() == ChampionStatus::Rewarding);
+        season.way.mood = UnreliableWay::Passes;
+        if (isTappedAgain) {  // the page asks for the season first
+            REQUIRE(Await(ChampionController::GetDetail()));
+            CHECK(Await(ChampionController::ClaimRewards()));
+        }
+        OpenTrades::SendAgain();
+        CHECK(HttpPeer::WaitFor([] { return ChampionController::Status() == ChampionStatus::Rewarded; }));
+        CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::LeaguePoint) == before + 840);
+        CHECK(!Await(ChampionController::ClaimRewards()));
+    }
 }
 
 TEST_CASE("Express tickets are as many as the server counts") {
