@@ -15,6 +15,7 @@ public:
     explicit Purse(LevelControl& level) : level_(level) {}
 
     int CoinNum = 0, WaveCoinNum = 0, MonthlyCardCoinNum = 0;
+    float AddedGold = 0;  // by privileges, which is often less than a coin for each enemy: what is still to be dropped
     int SilverNum = StartSilver;
     int SilverWaveIncomeNum = 0, SilverWaveSpendNum = 0;  // in this wave
     int KillEnemyCount = 0, KillBossEnemyCount = 0;

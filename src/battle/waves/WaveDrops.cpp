@@ -1,5 +1,7 @@
 #include "battle/waves/WaveDrops.h"
 
+#include <cmath>
+
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
 #include "battle/enemies/EntityEnemy.h"
@@ -38,7 +40,11 @@ void WaveDrops::Drop(EntityEnemy& enemy) {
     const DropRates& rates = level_.Rates();
     Loot loot;
     loot.silver = EnemyDrops::SilverNum(element);
-    loot.gold = static_cast<int>((rates.gold + 1) * static_cast<float>(EnemyDrops::GoldNum(element)));
+    const int gold = EnemyDrops::GoldNum(element);
+    float& added = level_.Purse().AddedGold;
+    added += rates.gold * static_cast<float>(gold);
+    loot.gold = gold + static_cast<int>(added);
+    added -= std::floor(added);
     level_.Towers().Tell(nullptr, [&](Perk& perk) { perk.OnLoot(&enemy, loot); });
     const float more = level_.Owner().DropMultiple();
     const std::vector<DropItem> materials = EnemyDrops::RandomMaterials(element, (rates.materials + 1) * more);

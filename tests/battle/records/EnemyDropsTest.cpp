@@ -4,6 +4,7 @@
 
 #include <map>
 
+#include "../worldeffects/WorldFight.h"
 #include "PlayerFile.h"
 #include "engine/base/Random.h"
 
@@ -37,4 +38,19 @@ TEST_CASE("silver that a level names isn't rolled for") {
     drops.CoinList = {{1002, 3, 100, 100}};
     enemy.Spawn.Level.Drops = &drops;
     CHECK(EnemyDrops::GoldNum(enemy) == 3);
+}
+
+TEST_CASE("what a guild adds to the gold of enemies isn't lost with their wave") {
+    WorldFight fight(1, {EnumElement::Fire});
+    WorldWaveControl& waves = fight.level->Waves();
+    int dropped = 0;
+    for (int wave = 0; wave < 11; ++wave) {
+        waves.StartWave(0);
+        EntityEnemy& enemy = fight.Enemy();
+        dropped += EnemyDrops::GoldNum(enemy.Element());  // in this world always the same
+        waves.CurrentWaveEnemyControl().CreateDropCoin(enemy);
+        waves.CurrentWaveEnemyControl().CollectDrops();
+    }
+    REQUIRE(dropped == 66);
+    CHECK(fight.level->Purse().CoinNum == 69);
 }

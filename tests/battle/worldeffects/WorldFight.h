@@ -75,6 +75,7 @@ private:
             kelvrax::Loadout LoadoutOf(int slime) const override {
                 return {.slimeId = slime, .level = 50, .talents = {{1001, 50}, {1020, 50}}};
             }
+            kelvrax::DropRates Rates() const override { return {.gold = 0.05f}; }  // as the guild of a player
         } mutable learned;
     };
     static int SlimeOf(kelvrax::EnumElement element, const std::vector<int>& others) {
