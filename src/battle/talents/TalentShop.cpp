@@ -167,13 +167,16 @@ void TalentShop::RaiseAttack(Hero& hero) {
     team_.SetTalent(hero.towerId, Attack, attack->attribute);
 }
 
+// Levels that are bought one by one cost as much as all of them together: a discount is less than a coin for each.
 void TalentShop::Price(const Hero& hero, GameTalentDto& talent) const {
-    const int gain = Gain(talent);
     const MemberFortressDto* fortress = team_.GetMemberFortressDtoByTowerId(hero.towerId);
     const double share = 1 - (fortress ? fortress->discountofCoinPrice : 0);
-    const auto full = static_cast<double>(GetData<DataSettingTalent>().GetTotalSilverByTalent(
-        talent.Talent->Id, talent.upgradeCount, talent.upgradeCount + std::max(gain, 0)));
-    talent.unlockSliver = static_cast<int>(std::clamp(std::ceil(share * full), 0.0, 2e9));
+    const auto upTo = [&](int levels) {
+        const std::int64_t full = GetData<DataSettingTalent>().GetTotalSilverByTalent(talent.Talent->Id, 0, levels);
+        return std::ceil(share * static_cast<double>(full));
+    };
+    const double price = upTo(talent.upgradeCount + std::max(Gain(talent), 0)) - upTo(talent.upgradeCount);
+    talent.unlockSliver = static_cast<int>(std::clamp(price, 0.0, 2e9));
 }
 void TalentShop::PriceAll() {
     for (Hero& hero : heroes_)

@@ -76,7 +76,15 @@ TEST_CASE("a discount bought in the battle counts for all talents from then on")
     battle.shop.UpgradeTalentCommon(1034, 20);
     const double discount = battle.team.GetMemberFortressDtoByTowerId(101)->discountofCoinPrice;
     REQUIRE(discount > 0);
-    CHECK(battle.Of(1001).unlockSliver == static_cast<int>(std::ceil((1 - discount) * full)));
+    const int all = static_cast<int>(std::ceil((1 - discount) * full));
+    CHECK(battle.Of(1001).unlockSliver == all);
+    battle.shop.RefreshUnLockTalentsCommon(TalentsIncreaseEnum::One);
+    int oneByOne = 0;
+    for (int level = 0; level < 50; ++level) {
+        oneByOne += battle.Of(1001).unlockSliver;
+        battle.shop.UpgradeTalentCommon(1001, 1);
+    }
+    CHECK(oneByOne == all);
 }
 
 TEST_CASE("what a hero's skills add to its talents is its own") {
