@@ -5,6 +5,7 @@
 #include "Player.h"
 #include "data/EnumMaterial.h"
 #include "data/player/MemberCoins.h"
+#include "data/player/boosts/PrivilegeSource.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/InscriptionController.h"
 #include "data/player/materials/MaterialDataManager.h"
@@ -67,6 +68,17 @@ TEST_CASE("a forge makes as many pieces of a part as the player can pay, and lea
     CHECK(Controller::ForgeEquips(TOUKUI, 3).size() == 3);
     CHECK(Controller::GetCurrentLv()->Exp == level.UpgradeExp);  // no more than it needs
     CHECK(Controller::GetCurrentLv()->TotalExp == 8);
+}
+
+TEST_CASE("what a guild adds to the forge's experience also comes to who makes one piece at a time") {
+    const Smith smith;
+    const PrivilegeSource guild("GuildPrivilege", [](const DRSettingPrivilege& row) { return row.Id == 7; });
+    Controller::EnableForge();
+    for (int piece = 0; piece < 10; ++piece) {
+        Smith::PayFor(1);
+        Controller::ForgeEquips(TOUKUI, 1);
+    }
+    CHECK(Controller::GetCurrentLv()->TotalExp == 11);
 }
 
 TEST_CASE("a forge that has learned enough is raised for coins, up to its last level") {
