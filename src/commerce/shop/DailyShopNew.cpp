@@ -112,7 +112,10 @@ class DailyShopNew final : public Form<> {
         Bind<engine::PageTab>(DailyTabs->button).Select();
         Enter(*DailyTabs);
         DailyShopPage::Report("open");
-        On<NewDayEventArgs>([this](const auto&) { ShowOffers(); });
+        On<NewDayEventArgs>([this](const auto&) {  // a week or a month may begin, too
+            ShowOffers();
+            ShowBags(*current_);
+        });
         On<GiftBuySuccessEventArgs>([this](const auto&) { ShowBags(*current_); });
         On<RunEventArgs>([this](const RunEventArgs&) { ShowBags(*current_); });
     }

@@ -166,10 +166,13 @@ TEST_CASE("the shop's tab shows that a new week brings something free") {
     for (int week = 0; week < 2; ++week) {
         MysteryShop::Open();
         CHECK(MysteryShop::Shows("tabWeekTip"));
-        GetUIForm(EnumUIForm::DailyShopNew)->Close();
+        Tap(EnumUIForm::DailyShopNew, "tabWeek");
         ServerTimeComponent::SetServerTime(ServerTimeComponent::GetServerTime() + std::chrono::days(7));
+        MysteryShop::Frames(30);
         Fire(NewDayEventArgs{});
         MysteryShop::Frames();
+        CHECK(MysteryShop::Shows("timeLeftWrapper"));  // until the next one
+        GetUIForm(EnumUIForm::DailyShopNew)->Close();
     }
 }
 
