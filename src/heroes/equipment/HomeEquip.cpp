@@ -97,6 +97,10 @@ void HomeEquip::OnOpen() {
         if (changed.UserData != Material) homePack.Refresh();
         ShowEntries();
     });
+    On<EquipGainedEventArgs>([this](const auto&) {  // of an exchange whose answer was late
+        homePack.Refresh();
+        ShowEntries();
+    });
     On<InscriptionChangedEventArgs>([this](const auto&) { ShowEntries(); });
     On<InscriptionEmbedEventArgs>([this](const InscriptionEmbedEventArgs& socket) { UpdateWornRune(socket); });
     On<TalentUpdateEventArgs>([this](const auto&) { ShowStrength(); });

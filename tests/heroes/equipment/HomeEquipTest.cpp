@@ -79,6 +79,15 @@ TEST_CASE("a piece from the pack is put on and raised, and the slime hits harder
     CHECK(MemberEquipDataManager::Worn::All().empty());
 }
 
+TEST_CASE("a piece that comes while the page is open lies in the pack at once") {
+    Wardrobe wardrobe({{"a", 1011104}});
+    OpenUIForm(EnumUIForm::HomeEquip, QuestGoToPagesEventArgs{});
+    Wardrobe::Frames();
+    SetOneMemberOwnEquips({{}, "b", 10112, 1, 1011203}, {});
+    Wardrobe::Frames();
+    CHECK(GetUIForm(EnumUIForm::HomeEquip)->Bind<ViewAreaLoadGrid<EquipMentItemData>>("equipmentList").ViewOf(1));
+}
+
 TEST_CASE("who taps on after the last upgrade doesn't take the piece off") {
     Wardrobe wardrobe({{"a", 1011104}});
     MaterialDataManager::AddMaterialCount(EnumMaterial::WQMaterial, 100'000);
