@@ -32,8 +32,8 @@ void BlacksmithNavigationController::GoToSlimeTownBlacksmithFromHomeEquip() {
     TravelTo(Town, "Blacksmith");
 }
 
-void BlacksmithNavigationController::OpenBlacksmith() {
-    if (entrySource_ == BlacksmithEntrySource::None) entrySource_ = BlacksmithEntrySource::SlimeTown;
+void BlacksmithNavigationController::OpenBlacksmith(bool byDoor) {
+    if (byDoor || entrySource_ == BlacksmithEntrySource::None) entrySource_ = BlacksmithEntrySource::SlimeTown;
     if (SlimeTownService::IsBuilt(SlimeTownId::Blacksmith)) EquipForgeController::EnableForge();
     OpenUIForm(EnumUIForm::BlacksmithInfo);
 }

@@ -10,7 +10,7 @@ enum class BlacksmithEntrySource { None, HomeEquipment, SlimeTown };
 class BlacksmithNavigationController : public engine::Singleton<BlacksmithNavigationController> {
 public:
     void GoToSlimeTownBlacksmithFromHomeEquip();  // nowhere while the town builds something, or has no blacksmith yet
-    void OpenBlacksmith();                        // in the town; from now on the forge can be used
+    void OpenBlacksmith(bool byDoor = false);     // in the town; from now on the forge can be used
     bool HandleReturn();  // true: the player goes back to the equipment page, and the form goes with the town
 
 private:

@@ -24,7 +24,7 @@ class SlimeTownBlacksmithTowerItem final : public TownBuilding {
 
     void OnInit() override {
         TownBuilding::OnInit();
-        Entrance(enterBlacksmith, [] { BlacksmithNavigationController::Instance().OpenBlacksmith(); });
+        Entrance(enterBlacksmith, [] { BlacksmithNavigationController::Instance().OpenBlacksmith(true); });
     }
     void OnBuilt() override {
         const std::vector<std::string> guides = MemberDataManager::GetMemberGuideAnimRecord();
