@@ -40,7 +40,10 @@ bool ChampionLevelControl::Counts(FortressLayer layer) const {
     return ChampionRecords::Counts(layer);
 }
 void ChampionLevelControl::Update(engine::FrameTime frame) {
-    if (HasCutDown) ModeLevel::Update(frame);
+    if (!HasCutDown) return;
+    if (const int earned = std::exchange(skipped_, 0))  // the battle's screen wasn't there before
+        Tell(PlayerWaveCoinTipEventArgs{EnumWaveCoinTip::ExpressBonus, earned});
+    ModeLevel::Update(frame);
 }
 
 // ---- its start
@@ -79,7 +82,7 @@ void ChampionLevelControl::AddSkipWaveSilver() {
     earned += std::max(static_cast<int>(income.coinBonuseach50kills), 0) * (kills / KillsForSilver);
     Purse().KillEnemyCount = kills;
     if (earned == 0) return;
-    Tell(PlayerWaveCoinTipEventArgs{EnumWaveCoinTip::ExpressBonus, static_cast<int>(earned)});
+    skipped_ = static_cast<int>(earned);
     SetSilver(Purse().SilverNum + earned);
 }
 

@@ -44,6 +44,7 @@ private:
     const int first_, bestWave_;
     const std::int64_t silver_;  // of an interrupted run
     bool hasTimeOut_ = false;
+    int skipped_ = 0;  // silver of the waves before an express start, of which the player is still to read
 };
 
 }  // namespace kelvrax

@@ -98,9 +98,15 @@ TEST_CASE("An express start has the silver of the waves before, and waits for th
     CHECK(run.level->Purse().KillEnemyCount == 301);
     run.Run(6);
     CHECK_FALSE(run.level->HasCutDown);
+    engine::Scope screen;  // opens with the countdown
+    int bonus = 0;
+    Hear<PlayerWaveCoinTipEventArgs>(screen, *run.level, [&](const auto& told) {
+        if (told.Tip == EnumWaveCoinTip::ExpressBonus) bonus += told.CurrentCoin;
+    });
     GetUIForm(EnumUIForm::LeagueGameStartCountDown)->Find<engine::Button>("btnStart")->Click();
     run.Run(5);
     CHECK(run.level->HasCutDown);
+    CHECK(bonus >= 301 * 5);
 }
 
 TEST_CASE("Whoever comes back into a run has its silver and what that had bought; its end settles it") {
