@@ -28,6 +28,7 @@
 #include "framework/events/PurchaseEvents.h"
 #include "heroes/slimes/HomeSlimeController.h"
 #include "home/icons/HomeModelIcon.h"
+#include "home/popups/HomeGuides.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "home/worlds/HomeWorldSelect.h"
 #include "home/worlds/LevelBoxes.h"
@@ -491,6 +492,18 @@ TEST_CASE("the first chest of the shop opens the equipment, and leads there") {
     CHECK_FALSE(tabs.IsLocked(HomeTab::Equipment));
     AtHome::Tap(tabs, HomeTab::Equipment);
     CHECK(tabs.Current() == HomeTab::Equipment);
+}
+
+TEST_CASE("the first artifact is presented, and flies to the equipment before a slime tells of it") {
+    AtHome player;
+    AtHome::Reach(4, 12);
+    AtHome::SeeAll();
+    AtHome::Come();
+    HomeGuides::OpenGuideArtifactToEquip();
+    CHECK(HasUIForm(EnumUIForm::UnlockModule));
+    AtHome::Pass(4);
+    CHECK_FALSE(HasUIForm(EnumUIForm::UnlockModule));
+    CHECK(HasUIForm(EnumUIForm::Guide));
 }
 
 TEST_CASE("a chest on the way brings those before it along, and each only once") {
