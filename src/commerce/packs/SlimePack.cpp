@@ -76,7 +76,8 @@ void SlimePack::ReportBought() const {
     const TowerDataDto* slime = MemberDataManager::GetTowerInfoById(Slime);
     const StoreData* goods = GetData<DataStore>().GetDataByProductId(ProductId);
     const double price = Gems() ? Gems() : goods ? goods->CurrentPrice() : 0;
-    if (slime) ReportSlime(*slime, {"get", 1, Gems() ? "hard" : "real", price});
+    const ReportValue quality = Bag ? ReportValue(1) : GetData<DataTower>().GetTowerData(Slime)->RarityLevel;
+    if (slime) ReportSlime(*slime, {"get", quality, Gems() ? "hard" : "real", price});
     Report("buy");
 }
 

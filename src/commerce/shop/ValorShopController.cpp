@@ -62,7 +62,7 @@ void TakeExchanged(const ExchangeShopsReqDto& ask, const ExchangeShopsRespDto& a
                    {"buy", "valor_medal_window", "valor_exchange_shop", MaterialDataManager::GetRewardStr(goods),
                     "valor_coin"});
         DBComponent::AfterCommit([id = ask.shopId, price] {
-            ShopController::shop_action_buy("LiveOpsShopsValor", {}, fmt::format("valor_coin_id_{}", id),
+            ShopController::shop_action_buy("LiveOpsShopsValor", {}, fmt::format("valor_id_{}", id),
                                             fmt::format("valor_coin:{}", price));
         });
     });

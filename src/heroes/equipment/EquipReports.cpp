@@ -86,7 +86,7 @@ void ReportRune(const char* action, const MemberInscriptionDto& rune) {
     const std::string effect = EffectOf(rune);
     ReportEvent("rune_action",
                 {{"action", action},
-                 {"rune_id", effect.substr(0, effect.find('+'))},
+                 {"rune_id", effect.substr(0, effect.find_first_of("+0123456789"))},
                  {"rune_type", AppMetricaDataManager::GetEquipmentActionEquipType(static_cast<int>(rune.EquipPartId))},
                  {"rune_rarity", RarityOf(rune)},
                  {"rune_effect", effect}});

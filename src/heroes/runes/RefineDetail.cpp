@@ -45,7 +45,7 @@ class RefineDetail final : public Form<MemberInscriptionDto> {
         const auto refined = co_await InscriptionController::RefineInscription(rune_.Id);
         if (!refined) co_return ShowTip("Not Enough Mana Potion");
         ReportRune("refine", rune_);
-        report.Tell({refined->Attribution.TalentId}, {{EnumMaterial::ManaPotion, cost}});
+        report.Tell({rune_.Attribution.TalentId}, {{EnumMaterial::ManaPotion, cost}});
         ShowInscriptionData(*refined);
         PlaySound(EnumSound::tf_unlockslimequality);
         Flash();
