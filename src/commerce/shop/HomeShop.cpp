@@ -95,8 +95,7 @@ class HomeShop final : public Form<std::optional<QuestGoToPagesEventArgs>> {
     void Enter(const ShopTab& tab) {
         if (std::exchange(current_, &tab) != &tab) ShopController::shop_action_open(ShopEnum::MainShop, tab.name);
     }
-    void ShowSection(std::string section) {
-        if (section.empty() && Records<&GuideSpines::GuideSpine>::Has("Artifacts")) section = "Artifacts";
+    void ShowSection(const std::string& section) {
         static const std::map<std::string, std::pair<ShopTabEnum, float>> sections{
             {"gems", {ShopTabEnum::Recharge, 0}},  // gold is below
             {"diamonds", {ShopTabEnum::Recharge, 1}},
