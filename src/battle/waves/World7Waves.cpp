@@ -3,12 +3,13 @@
 #include "battle/perks/Phase.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "battle/worldeffects/WorldEffectBase.h"
+#include "engine/base/Clock.h"
 
 namespace kelvrax {
 namespace {
 
 constexpr int WavesBetween = 5;
-constexpr float Entrance = 23.f / 30;  // seconds until the first wheel
+constexpr float Entrance = 23.f / 30;  // seconds until the first wheel, at any speed of the game
 
 class MMWorld7WaveControl final : public WorldWaveControl {
 public:
@@ -24,10 +25,14 @@ private:
         if (anew || waveIndex % WavesBetween != 0) return;
         wheel_ = true;
         if (waveIndex == 0) level_.World().InitRandomBuff();
-        level_.Lasting().After(waveIndex == 0 ? Entrance : 0, [this] {
-            level_.World().SpinBuffWheel([this, alive = engine::Ref<engine::Trackable>(alive_)] {
-                if (alive) wheel_ = false;
-            });
+        // The screen that sets the speed opens only when the first wave has begun.
+        level_.Lasting().After(0, [this, waveIndex] {
+            level_.Lasting().After(waveIndex == 0 ? Entrance * engine::Clock::Speed() : 0, [this] { Spin(); });
+        });
+    }
+    void Spin() {
+        level_.World().SpinBuffWheel([this, alive = engine::Ref<engine::Trackable>(alive_)] {
+            if (alive) wheel_ = false;
         });
     }
 

@@ -135,6 +135,18 @@ TEST_CASE("In world 7 what the wheel draws helps all slimes at once, but only en
     CHECK(late->Attack() == Approx(late->Combat().Attributes()->Attack().BaseValue() * 1.3f));
 }
 
+TEST_CASE("In world 7 the field is seen before the first wheel comes down, at any speed of the game") {
+    WorldFight fight(107, {Fire});
+    bool seen = false;
+    dynamic_cast<WorldEffectHard7&>(fight.level->World()).showWheel = [&](const auto&, const auto&) { seen = true; };
+    engine::Clock::SetSpeed(3);  // the screen opens when the battle has begun
+    fight.Pass(0.7f);
+    CHECK_FALSE(seen);
+    fight.Pass(0.2f);
+    CHECK(seen);
+    engine::Clock::SetSpeed(1);
+}
+
 TEST_CASE("Where a world raises hit points, slimes begin with all of them, and hits and cures count as ever") {
     for (const int world : {104, 109}) {
         CAPTURE(world);
