@@ -47,29 +47,30 @@ std::vector<TreasureHuntRewardSlotDto> Lay(int belt) {
     return slots;
 }
 
+std::string RunNow(const Caller& caller) {
+    return MiniGames::RunKey(caller, "dragon");
+}
+
 // Prizes that nobody has taken wait in the next run.
-Hunt HuntOf(Caller& caller) {
-    Hunt hunt = caller.Load<Hunt>(HuntName, MiniGames::RunKey(caller, "dragon"));
+Hunt HuntOf(Caller& caller, const std::string& run) {
+    Hunt hunt = caller.Load<Hunt>(HuntName, run);
     if (hunt.belt > 0) return hunt;
     hunt = {1, Lay(1), {}};
     const auto before = caller.LoadAll<Hunt>(HuntName);  // by run: the last one has those of all others
     if (!before.empty()) hunt.pending = before.rbegin()->second.pending;
     return hunt;
 }
-void KeepHunt(Caller& caller, const Hunt& hunt) {
-    caller.Store(HuntName, hunt, MiniGames::RunKey(caller, "dragon"));
-}
-std::string SessionOf(Caller& caller, const Hunt& hunt) {
-    return fmt::format("{}.{}", MiniGames::RunKey(caller, "dragon"), hunt.belt);
+std::string SessionOf(const std::string& run, const Hunt& hunt) {
+    return fmt::format("{}.{}", run, hunt.belt);
 }
 std::int64_t Balls(Caller& caller) {
     return Assets::Get(caller, fmt::format("mt.{}", DragonBall)).leftInTime;
 }
 
 TreasureHuntStateResp TellState(Caller& caller, const Nothing&) {
-    const Hunt hunt = HuntOf(caller);
+    const Hunt hunt = HuntOf(caller, RunNow(caller));
     auto state = caller.Configured<TreasureHuntStateResp>("miniGame.getTreasureHuntState");
-    state.sessionId = SessionOf(caller, hunt);
+    state.sessionId = SessionOf(RunNow(caller), hunt);
     state.dragonBalls = Balls(caller);
     state.rewardSlots = hunt.slots;
     state.hasPending = !hunt.pending.empty();
@@ -94,30 +95,32 @@ void TakeHit(Hunt& hunt, const TreasureHuntRewardSlotDto& told, std::int64_t now
     hunt.pending.push_back({slot->materialId, slot->materialCount, slot->slotId, code});
 }
 
-// Of another belt than this one nothing counts any more.
+// Of another belt than the last one of its run nothing counts any more. The run may be over by now.
 SyncTreasureHuntProgressResp TakeHits(Caller& caller, const TreasureHuntProgress& ask) {
-    Hunt hunt = HuntOf(caller);
-    if (ask.sessionId == SessionOf(caller, hunt)) {
+    const std::string now = RunNow(caller), run = ask.sessionId.substr(0, ask.sessionId.rfind('.'));
+    Hunt hunt = HuntOf(caller, run);
+    if (run <= now && ask.sessionId == SessionOf(run, hunt)) {
         for (const auto& told : rec::FromJson<std::vector<TreasureHuntRewardSlotDto>>(ask.rewardSlots))
             TakeHit(hunt, told, caller.Milliseconds());
         if (std::ranges::all_of(hunt.slots, &TreasureHuntRewardSlotDto::claimed)) hunt.slots = Lay(++hunt.belt);
-        KeepHunt(caller, hunt);
+        caller.Store(HuntName, hunt, run);
     }
-    return {SessionOf(caller, hunt), Balls(caller), hunt.slots, !hunt.pending.empty(),
+    if (run != now) hunt = HuntOf(caller, now);
+    return {SessionOf(now, hunt), Balls(caller), hunt.slots, !hunt.pending.empty(),
             static_cast<std::int32_t>(hunt.pending.size())};
 }
 
 TreasureHuntPendingRewardsResp TellPrizes(Caller& caller, const TreasureHuntSession&) {
-    return {HuntOf(caller).pending};
+    return {HuntOf(caller, RunNow(caller)).pending};
 }
 
 ClaimTreasureHuntPendingResp GivePrizes(Caller& caller, const TreasureHuntClaim&) {
-    Hunt hunt = HuntOf(caller);
+    Hunt hunt = HuntOf(caller, RunNow(caller));
     if (hunt.pending.empty()) throw Refusal(MiniGameApi::AlreadyTaken, "There is nothing to take");
     ClaimTreasureHuntPendingResp given;
     for (const TreasureHuntPendingRewardDto& prize : std::exchange(hunt.pending, {}))
         given.rewards.push_back({prize.materialId, prize.materialCount, prize.code});
-    KeepHunt(caller, hunt);
+    caller.Store(HuntName, hunt, RunNow(caller));
     return given;
 }
 

@@ -67,7 +67,8 @@ TEST_CASE("Prizes of the claw machine are given once, also when the game ends be
     CHECK(TreasureHunt::Session().sessionId != belt);  // the next one
     CHECK(TreasureHunt::Session().rewardSlots[0].remainingHits == slots[0].hitCount);
 
-    for (const auto& [nextRun, left] : {std::pair("2026-06-09 12:00:00", 7u), {"2026-07-07 12:00:00", 0u}}) {
+    Break(0);  // told when the run is over
+    for (const auto& [nextRun, left] : {std::pair("2026-06-09 12:00:00", 8u), {"2026-07-07 12:00:00", 0u}}) {
         player.At(nextRun);
         REQUIRE(GamePlayer::Code(getState) == 0);
         CHECK(Pending() == left);
