@@ -4,6 +4,7 @@
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/Trade.h"
 #include "framework/StartStep.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "framework/text/NumberUtil.h"
 #include "minigames/hall/MiniGameController.h"
 #include "minigames/pinball/PinballReports.h"
@@ -114,6 +115,7 @@ void ExpectSlot(int launch, std::int64_t leastPoints) {
 }
 
 void PayLeft() {
+    StoreNowOrLater([] {});  // what still waits for the disk takes the place of its notes first
     const PinballPendingRewardStoreData left = InTheAir.Get();
     if (left.entries.empty() || CycleId() == 0) return;
     DBComponent::Transaction([&left] {

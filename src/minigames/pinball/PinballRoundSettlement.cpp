@@ -3,6 +3,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Screen.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "minigames/hall/SlotMachine.h"
 #include "minigames/pinball/PinballLaunchMultiplier.h"
 #include "minigames/pinball/PinballMachineView.h"
@@ -35,6 +36,10 @@ Task<> PinballMachineView::SettleRound() {
     Changed();
     try {
         co_await OpenChests();
+    } catch (const std::exception& error) {  // they wait for the next round
+        engine::Log::Exception("The chests of a pinball round", error);
+    }
+    try {
         co_await PlaySlotMachine();
         PinballReports::dragon_orb_action("pinball", session_.All(), PinballLaunchMultiplier::Current());
     } catch (const std::exception& error) {
@@ -77,15 +82,19 @@ Task<> PinballMachineView::PlaySlotMachine() {
     const int dial = SlotMachineRewardUtility::Roll(machine->multipliers);
     show.multiplier = machine->multipliers[static_cast<std::size_t>(dial)].value;
     const std::int64_t won = show.points[static_cast<std::size_t>(show.drawn)] * show.multiplier;
-    PinballRewards::GrantPoints(session_.slotLaunchSeq, PinballRewards::Kind::Slot, won);
+    StoreNowOrLater([launch = session_.slotLaunchSeq, won] {
+        PinballRewards::GrantPoints(launch, PinballRewards::Kind::Slot, won);
+        PinballRewards::Count(won);
+    });
     session_.DragonScaleCount += won;
 
-    co_await Seen(OpenUIForm(EnumUIForm::DragonSlotMachine, show));
     const RewardsDto scales = RewardUtil::GetMaterialReward(EnumMaterial::DragonNestPoints, won);
     const std::vector<RewardsDto> summary(1, scales);
+    std::optional<Unseen> unseen(summary);
+    co_await Seen(OpenUIForm(EnumUIForm::DragonSlotMachine, show));
     co_await Seen(OpenUIForm(EnumUIForm::DragonCongratulations, summary));
+    unseen.reset();
     FlyReward(scales, engine::Screen::Pixels() * 0.5f);
-    PinballRewards::Count(won);
 }
 
 }  // namespace kelvrax

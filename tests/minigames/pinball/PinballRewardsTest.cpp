@@ -1,6 +1,8 @@
 #include "minigames/pinball/PinballRewards.h"
 
+#include "FaultyDisk.h"
 #include "data/player/rewards/Trade.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "minigames/hall/GamePlayer.h"
 #include "minigames/pinball/SlotMachineRewardUtility.h"
 
@@ -74,4 +76,16 @@ TEST_CASE("balls in the air bring the least at the next start, those in the tige
     nest.At("2026-06-09 12:00:00");  // the next run
     nest.Begin();
     CHECK(Nest::PointsAtTheServer() == 0);
+}
+
+TEST_CASE("points that wait for the disk come once, also when the table closes as soon as it has room again") {
+    FaultyDisk disk;
+    Nest nest;
+    const int launch = PinballRewards::Launched(160);
+    disk.Set(FaultyDisk::Full);
+    StoreNowOrLater([launch] { PinballRewards::GrantPoints(launch, PinballRewards::Kind::Bottom, 360); });
+    disk.Set(FaultyDisk::None);
+    PinballRewards::PayLeft();
+    StoreNowOrLater([] {});
+    CHECK(Nest::PointsAtTheServer() == 360);
 }

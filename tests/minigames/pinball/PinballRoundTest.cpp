@@ -1,6 +1,8 @@
 #include "FaultyDisk.h"
+#include "data/player/rewards/Trade.h"
 #include "engine/app/App.h"
 #include "engine/ui/Markup.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "minigames/hall/GamePlayer.h"
 #include "minigames/pinball/PinballMachineView.h"
 
@@ -79,6 +81,30 @@ TEST_CASE("full chests open after the round, each once, also when the game ends 
     CHECK(PinballChests::Get(PinballChests::Yellow).hits == 0);
     player.Restart();
     CHECK(PinballChests::Get(PinballChests::Yellow).hits == 0);
+}
+
+TEST_CASE("what the slot machine draws is the player's before it turns, also while the disk is full") {
+    FaultyDisk disk;
+    for (const auto fault : {FaultyDisk::None, FaultyDisk::Full}) {
+        CAPTURE(fault);
+        PinballPlayer player(60);
+        player.Open();
+        REQUIRE(PinballPlayer::Comes([&] {
+            disk.Set(PinballPlayer::Machine().CanLaunchMore() ? FaultyDisk::None : fault);
+            PinballPlayer::Machine().TryLaunch();
+            if (auto* chest = GetUIForm(EnumUIForm::DragonCongratulations)) chest->Close("");
+            return HasUIForm(EnumUIForm::DragonSlotMachine);
+        }));
+        disk.Set(FaultyDisk::None);
+        StoreNowOrLater([] {});  // what waits comes first
+        player.Restart();
+        const std::int64_t known = MiniGame::Get("dragon").Points();
+        HttpPeer::Settle();
+        OpenTrades::SendAgain();  // the game may have ended before an answer came
+        HttpPeer::Settle();
+        GamePlayer::Enter("dragon");
+        CHECK(MiniGame::Get("dragon").Points() == known);
+    }
 }
 
 TEST_CASE("hits on the chests are stored while their balls still fly, or as soon as the disk has room again") {
