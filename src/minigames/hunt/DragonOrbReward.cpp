@@ -6,6 +6,7 @@
 #include "minigames/pinball/PinballReports.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
+#include "ui/rewards/RandomShards.h"
 #include "ui/rewards/ShowRewards.h"
 
 namespace kelvrax {
@@ -34,6 +35,8 @@ Task<> DragonOrbReward::Claim() {
     unanswered_ |= !settled;
     if (!settled) co_return ShowTip("Failed to claim rewards. Please try again.");
     if (!wasTaken) {
+        const bool canDraw = co_await CanDrawShards(Param().Rewards);
+        if (!canDraw) co_return;
         const auto claimed = co_await TreasureHunt::Claim();
         const bool isTaken = claimed.Code() == MiniGameApi::AlreadyTaken;
         if (!claimed && !isTaken) {
