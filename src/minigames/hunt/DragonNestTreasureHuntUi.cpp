@@ -1,4 +1,5 @@
 // The claw machine's screen: what stands around the machine.
+#include "engine/app/Session.h"
 #include "framework/events/NavigationEvents.h"
 #include "minigames/hall/MiniGameScreen.h"
 #include "minigames/hunt/DragonOrbReward.h"
@@ -8,9 +9,15 @@
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
+#include "ui/rewards/ShowRewards.h"
 
 namespace kelvrax {
 namespace {
+
+// Whose claim had no answer before their window closed.
+struct UnseenPrizes : engine::Singleton<UnseenPrizes> {
+    std::vector<RewardsDto> all;
+};
 
 // It drops a ball as soon as it is touched.
 class TreasureHuntLaunchButton final : public engine::PressWatcher {
@@ -82,11 +89,19 @@ class DragonNestTreasureHuntUi final : public MiniGameScreen {
 
     Task<> OpenRewardChest() {
         const NetWait wait(0.5f);
-        const TreasureHunt::Pending rewards = co_await TreasureHunt::GetPending();
+        const bool settled = co_await TreasureHunt::SettleClaim();
+        std::vector<RewardsDto>& unseen = UnseenPrizes::Instance().all;
+        if (settled && !unseen.empty()) co_return ShowRewards(std::exchange(unseen, {}));
+        TreasureHunt::Pending rewards;
+        if (settled) rewards = co_await TreasureHunt::GetPending();
         if (!rewards) co_return ShowTip("Failed to load pending rewards. Please try again.");
         OnRefresh();
         if (rewards->empty()) co_return ShowTip("No pending rewards.");
-        OpenUIForm(EnumUIForm::DragonOrbReward, DragonOrbRewardParam{*rewards, [this] { OnRefresh(); }});
+        const auto closed = [this, claimed = *rewards](bool isUnseen) {
+            if (isUnseen) UnseenPrizes::Instance().all = claimed;
+            OnRefresh();
+        };
+        OpenUIForm(EnumUIForm::DragonOrbReward, DragonOrbRewardParam{*rewards, closed});
     }
 
     bool isShutOut_ = false;

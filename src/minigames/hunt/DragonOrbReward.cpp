@@ -23,7 +23,7 @@ void DragonOrbReward::OnOpen() {
 }
 
 void DragonOrbReward::OnClose() {
-    if (Param().OnClosed) Param().OnClosed();
+    if (Param().OnClosed) Param().OnClosed(unanswered_);
 }
 
 // An earlier try may have reached the server without its answer coming back: then that one is what counts.
@@ -46,6 +46,7 @@ Task<> DragonOrbReward::Claim() {
         }
         if (!isTaken || !unanswered_) given = RewardUtil::MergeRewards(claimed.Rewards);
     }
+    unanswered_ = false;
     Close();
     if (given.empty()) co_return ShowTip("No pending rewards.");
     PinballReports::dragon_orb_action("treasure_hunt", given);

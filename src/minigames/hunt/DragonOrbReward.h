@@ -10,7 +10,7 @@ namespace kelvrax {
 
 struct DragonOrbRewardParam {
     std::vector<RewardsDto> Rewards;
-    std::function<void()> OnClosed;
+    std::function<void(bool isUnseen)> OnClosed;  // unseen: they were claimed, and the player had no answer
 };
 
 class DragonOrbReward final : public Form<DragonOrbRewardParam> {

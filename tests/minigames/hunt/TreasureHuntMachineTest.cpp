@@ -2,6 +2,8 @@
 
 #include "FaultyDisk.h"
 #include "Launched.h"
+#include "data/player/GameInfo.h"
+#include "data/player/slimes/TowerShardApi.h"
 #include "engine/app/App.h"
 #include "framework/events/NavigationEvents.h"
 #include "minigames/hall/GamePlayer.h"
@@ -106,6 +108,51 @@ TEST_CASE("a ball is taken once and its hits count once, also when the server's 
     CHECK_FALSE(isAsked());
     CHECK(TreasureHunt::Balls() == 2);
     CHECK(TestServer::Ask(MiniGameApi::GetTreasureHuntState)->dragonBalls == 2);
+}
+
+TEST_CASE("prizes whose claim had no answer are shown at the next tap on their chest") {
+    HuntPlayer player(0);
+    REQUIRE(GameInfo::Get().SlimeShardIds.empty());
+    TreasureHunt::Hit(std::vector(200, 7));  // random shards
+    REQUIRE(GamePlayer::Code([] { return TreasureHunt::SyncProgress(); }) == 0);
+    const auto tap = [](EnumUIForm form, const char* button) {
+        GetUIForm(form)->Find<Button>(button)->Click();
+        HttpPeer::Settle();
+    };
+    const EnumUIForm screen = MiniGame::Id("DragonNestTreasureHuntUi");
+    tap(screen, "rewardChestButton");
+    REQUIRE(HasUIForm(EnumUIForm::DragonOrbReward));
+    Requests::SetBaseUrl("http://127.0.0.1:1");
+    tap(EnumUIForm::DragonOrbReward, "btnClaim");
+    CHECK_FALSE(TreasureHunt::IsClaimOpen());  // nobody knows yet which shards there are
+    UnreliableWay way(player->Url());
+    Requests::SetBaseUrl(way.Url());
+    GamePlayer::Run(GamePlayer::Finish(TowerShardApi::CheckHasRemoteSsTowerShard()));
+    const auto before = GiftShop::Goods();
+    way.mood = UnreliableWay::LosesAnswers;
+    tap(EnumUIForm::DragonOrbReward, "btnClaim");
+    CHECK(TreasureHunt::IsClaimOpen());
+    GetUIForm(EnumUIForm::DragonOrbReward)->Close("");
+    way.mood = UnreliableWay::Passes;
+    tap(screen, "rewardChestButton");
+    CHECK(HuntPlayer::Comes([] { return HasUIForm(EnumUIForm::CongratulateCommon); }));
+    CHECK(GiftShop::Goods().size() > before.size());
+
+    GetUIForm(EnumUIForm::CongratulateCommon)->Close("");
+    TreasureHunt::Hit(std::vector(200, 0));
+    REQUIRE(GamePlayer::Code([] { return TreasureHunt::SyncProgress(); }) == 0);
+    tap(screen, "rewardChestButton");
+    way.mood = UnreliableWay::LosesAnswers;
+    tap(EnumUIForm::DragonOrbReward, "btnClaim");
+    GetUIForm(EnumUIForm::DragonOrbReward)->Close("");
+    way.mood = UnreliableWay::Passes;
+    OpenTrades::SendAgain();  // the game does so by itself, before the next tap
+    HttpPeer::Settle();
+    for (const bool isUnseen : {true, false}) {
+        tap(screen, "rewardChestButton");
+        CHECK(HasUIForm(EnumUIForm::CongratulateCommon) == isUnseen);
+        if (auto* won = GetUIForm(EnumUIForm::CongratulateCommon)) won->Close("");
+    }
 }
 
 TEST_CASE("who launches a ball while the disk is full keeps it, reads why once, and can go on") {
