@@ -36,6 +36,17 @@ TEST_CASE("when the pumpkin gala ends, its page goes on as the exchange, which s
     CHECK_FALSE(icon.IsShown());
 }
 
+TEST_CASE("what the carnival's second week brought can be claimed for a day after it, also by who saw it begin") {
+    constexpr int Carnival = 28, SecondWeek = 29;
+    GalaGuest player(SecondWeek);
+    GalaGuest::SetTime("2026-05-11 00:00:00");
+    GalaGuest::Begin(SecondWeek, "8");
+    GalaGuest::Pass(14 * 24h + 23h);
+    CHECK(GalaGuest::SeesIcon("Gift", Carnival));
+    GalaGuest::Pass(1h);
+    CHECK_FALSE(GalaGuest::SeesIcon("Gift", Carnival));
+}
+
 TEST_CASE("home presents the anniversary once, and its events open along with it") {
     constexpr int Fireworks = 54;
     const GalaGuest guest(Fireworks);
