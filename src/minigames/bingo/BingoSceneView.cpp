@@ -162,6 +162,7 @@ Task<> BingoSceneView::OnReceiveLineRewards() {
 Task<> BingoSceneView::CallResetBlock(int useNum) {
     if (useNum == 10 && Hammers() < FewForTen) co_return OfferHammers();
     const engine::ShownWhile board(maskObj);
+    if (useNum == 10) co_await MaterialSync::Instance().SendGains(Game().ticket);  // the server counts them, too
     if (BingoDetailInfo::GetUnclaimedLineRewardCount() > 0) {  // else they would go with the board
         co_await OnReceiveLineRewards();
         if (BingoDetailInfo::GetUnclaimedLineRewardCount() > 0) co_return;
