@@ -152,8 +152,8 @@ Task<> BingoSceneView::LightLines(std::vector<BingoLineCellData> lines) {
 Task<> BingoSceneView::OnReceiveLineRewards() {
     const NetWait wait;
     const auto claimed = co_await BingoDetailInfo::ReceiveLineRewards();
+    ShowLineRewards();  // also after a refusal: an earlier try may have brought them
     if (!claimed) co_return TellWhyNot(claimed.Code());
-    ShowLineRewards();
     ShowRewards(RewardUtil::MergeRewards(claimed.Rewards));
 }
 
