@@ -118,6 +118,9 @@ Trade<BingoCellPos, BingoKnockCellRespDto>::Result BingoDetailInfo::Knock(int x,
     at.y = y;
     return knockTrade(at);
 }
+Task<bool> BingoDetailInfo::Settle() {
+    return knockTrade.Settle();
+}
 
 Trade<Nothing, BingoGetLineRewardRespDto>::Result BingoDetailInfo::ReceiveLineRewards() {
     return lineTrade({});

@@ -23,6 +23,7 @@ public:
 
     // What they bring is given already.
     static Trade<BingoCellPos, BingoKnockCellRespDto>::Result Knock(int x, int y);
+    static Task<bool> Settle();  // asks again for a blow without an answer; false: it still has none
     static std::vector<RewardsDto> Arranged(std::vector<RewardsDto> rewards);  // what the server counts comes first
     static Trade<Nothing, BingoGetLineRewardRespDto>::Result ReceiveLineRewards();
     static Task<int> ResetBoard(int useNum);  // the server's code; when the run is over the board is cleared

@@ -36,6 +36,7 @@ void BingoSceneView::OnInit() {
 }
 
 void BingoSceneView::OnOpen() {
+    hit_.reset();
     maskObj.SetActive(false);
     SoundExtension::PlayMusic(EnumSound::tf_MiniGames);
     ShowBoard();
@@ -106,6 +107,16 @@ void BingoSceneView::TellWhyNot(int code) {
 Task<> BingoSceneView::OnClickBlock(int x, int y) {
     if (Hammers() < 1) co_return TellMissing(Game().ticket);
     const engine::ShownWhile board(maskObj);
+    const std::pair shell(x, y);
+    if (shell != hit_) {  // one that is hit again gets the answer that was lost
+        const bool settled = co_await Settle();
+        if (!settled) co_return TellWhyNot(Reply<Nothing>::NoAnswer);
+    }
+    if (shownBlows_ != BingoDetailInfo::GetRemainingTime()) {  // it may be open by now
+        ShowBoard();
+        co_return ShowReset();
+    }
+    hit_ = shell;
     co_await MaterialSync::Instance().SendGains(Game().ticket);  // first: it goes on when the page closes
     pointsBefore_ = Game().Points();
     const engine::While knocking(isKnocking_);
@@ -162,7 +173,7 @@ Task<> BingoSceneView::OnReceiveLineRewards() {
 Task<> BingoSceneView::CallResetBlock(int useNum) {
     if (useNum == 10 && Hammers() < FewForTen) co_return OfferHammers();
     const engine::ShownWhile board(maskObj);
-    if (useNum == 10) co_await MaterialSync::Instance().SendGains(Game().ticket);  // the server counts them, too
+    if (useNum == 10) co_await MaterialSync::Instance().SendGains(Game().ticket);
     if (BingoDetailInfo::GetUnclaimedLineRewardCount() > 0) {  // else they would go with the board
         co_await OnReceiveLineRewards();
         if (BingoDetailInfo::GetUnclaimedLineRewardCount() > 0) co_return;

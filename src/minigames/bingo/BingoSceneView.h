@@ -33,6 +33,7 @@ private:
     void OnRefresh() override;
     void OnUpdate(FrameTime) override;
     bool IsPlaying() const override { return maskObj.Active(); }
+    Task<bool> Settle() override { return BingoDetailInfo::Settle(); }
     std::int64_t SeenPoints() const override { return isKnocking_ ? pointsBefore_ : Game().Points(); }
 
     BingoBlock* BlockAt(const BingoCellPos& at) const;
@@ -50,6 +51,7 @@ private:
     int shownBlows_ = 0;       // left, as the board shows it
     bool isKnocking_ = false;  // until what a blow brings is seen
     std::int64_t pointsBefore_ = 0;
+    std::optional<std::pair<int, int>> hit_;  // the last shell
 };
 
 }  // namespace kelvrax

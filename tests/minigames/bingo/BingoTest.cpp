@@ -1,5 +1,6 @@
 #include "LostServerEnd.h"
 #include "Told.h"
+#include "UnreliableWay.h"
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "heroes/SignedIn.h"
@@ -133,5 +134,44 @@ TEST_CASE("What a blow brings is counted on the screen once the shells have show
     SignedIn::Frames(2);
     CHECK(SignedIn::Text(screen, "pointsTmp") == "0");
     CHECK(comes([&] { return SignedIn::Text(screen, "pointsTmp") == std::to_string(points()); }));
+    engine::UIForms::CloseAll();
+}
+
+TEST_CASE("A blow without an answer is settled before the next one, which finds its shells open") {
+    GamePlayer player("2026-05-05 12:00:00");
+    GamePlayer::Own(Hammers, 10);
+    GamePlayer::Enter("bingo");
+    REQUIRE(Reset(1) == 0);
+    const EnumUIForm screen = MiniGame::Id("BingoSceneView");
+    REQUIRE(OpenUIForm(screen));
+    UnreliableWay way(player->Url());
+    Requests::SetBaseUrl(way.Url());
+    const auto shell = [&](std::size_t at) -> Node& {
+        return GetUIForm(screen)->Find<engine::ViewList>("blockParent")->Views().at(at)->GetNode();
+    };
+    const auto hit = [&](std::size_t at) {
+        Tap(shell(at), "clickBtn");
+        for (int i = 0; i < 3; ++i) {
+            HttpPeer::Settle();
+            SignedIn::Frames(60);
+        }
+        if (auto* won = GetUIForm(EnumUIForm::CongratulateCommon)) won->Close("");
+        SignedIn::Frames(60);
+    };
+    const auto points = [] { return MiniGame::Get("bingo").Points(); };
+    way.mood = UnreliableWay::LosesAnswers;
+    hit(12);
+    way.mood = UnreliableWay::Passes;
+    CHECK(points() == 0);
+    hit(0);
+    CHECK(points() > 0);
+    CHECK_FALSE(engine::Markup::Find(shell(12), "clickBtn")->Get<Button>()->Interactable());
+    hit(0);
+    hit(1);
+    const std::int64_t before = points();
+    CHECK(before >= 400);
+    OpenTrades::SendAgain();
+    HttpPeer::Settle();
+    CHECK(points() == before);
     engine::UIForms::CloseAll();
 }
