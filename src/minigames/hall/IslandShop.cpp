@@ -2,6 +2,7 @@
 
 #include "data/player/Dots.h"
 #include "data/player/analytics/ShopController.h"
+#include "framework/ServerTimeComponent.h"
 #include "minigames/hall/MiniGameController.h"
 #include "minigames/hall/MiniGameReports.h"
 #include "ui/dialogs/UITip.h"
@@ -77,7 +78,8 @@ void IslandShop::ShowGoods() {
 
 bool IslandShop::HasSeason() const {
     const MiniGameDetailInfoResp* config = Game().Config();
-    return config && config->baseInfo.seasonIndex && config->baseInfo.seasonEndTime;
+    return config && config->baseInfo.seasonIndex &&
+           config->baseInfo.seasonEndTime > ServerTimeComponent::GetMillisecondTimestamp();
 }
 
 void IslandShop::ShowSeason() {

@@ -108,4 +108,9 @@ TEST_CASE("On the last day of a season its shop counts the seconds") {
     OpenUIForm(shop, IsLandShopData{IslandShopTypeEnum::Exchange});
     SignedIn::Frames();
     CHECK(SignedIn::Text(shop, "timerWrapper").starts_with("04:59:5"));
+    ServerTimeComponent::SetServerTime(DateTime{std::chrono::milliseconds(end)} + std::chrono::hours(1));
+    SignedIn::Frames(30);
+    CHECK_FALSE(SignedIn::Part(shop, "timerBg").Active());
+    GetUIForm(shop)->Find<Button>("tabExchangeBtn")->Click();
+    CHECK_FALSE(SignedIn::Part(shop, "timerBg").Active());
 }
