@@ -60,7 +60,7 @@ void NoteBought(const EventExchangeShopsReqDto& ask, const EventExchangeShopsRes
     bought.ExchangeId = ask.exchangeId;
     bought.ShopId = answer.shopId;
     bought.EventExchangeType = ask.eventTypeEnum;
-    bought.ExchangeNum = answer.purchaseCount;
+    bought.ExchangeNum = std::max(bought.ExchangeNum, answer.purchaseCount);  // it may be an earlier one, told late
     bought.StartDate = DayNumber(ask.startTime);
     bought.CycleID = IsSeasonal(ask.eventTypeEnum) ? 0 : answer.cycleId;
     bought.StartTime = ask.startTime;

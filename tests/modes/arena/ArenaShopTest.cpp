@@ -1,6 +1,8 @@
 #include <doctest/doctest.h>
 
+#include "UnreliableWay.h"
 #include "data/EnumMaterial.h"
+#include "data/player/rewards/Trade.h"
 #include "net/ArenaApi.h"
 #include "store/EventExchangeShop.h"
 #include "store/GiftShop.h"
@@ -58,5 +60,13 @@ TEST_CASE("The arena's shop gives each thing so often in a season, and the next 
     REQUIRE(next.cycleId != season.cycleId);
     CHECK_FALSE(takes(season, 1));  // which was still asked about as it ended
     CHECK(rarest(next).Most == 3);
-    CHECK(takes(next, 1));
+    UnreliableWay way(shop->Url());
+    Requests::SetBaseUrl(way.Url());
+    way.mood = UnreliableWay::LosesAnswers;
+    CHECK_FALSE(takes(next, 1));
+    way.mood = UnreliableWay::Passes;
+    CHECK(takes(next, 2));
+    OpenTrades::SendAgain();  // the first answer comes last
+    HttpPeer::Settle();
+    CHECK(rarest(next).Most == 0);
 }
