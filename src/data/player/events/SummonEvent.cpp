@@ -25,6 +25,7 @@ void TakeDrawn(const ChristmasDrawReqDto& ask, const ChristmasDrawRespDto& drawn
             ServerTook(MaterialDataManager::MaterialOf(left.assetCode), ask.drawCount, left,
                        {.Action = "use", .Source = "summon"});
         RemoteEventData& progress = SummonProgress::Instance().ofEvent[ask.eventId];
+        if (drawn.drawCount < progress.drawCount) return;  // an earlier one, told late
         progress.bless = drawn.currentBless;
         progress.drawCount = drawn.drawCount;
         progress.remainingPityDraws = drawn.remainingPityDraws;

@@ -80,6 +80,21 @@ TEST_CASE("Wherever a summon breaks off, its tickets and prizes belong together"
     CHECK(event.Data().drawCount > 50);
 }
 
+TEST_CASE("An answer that comes late takes nothing from what was reached since") {
+    Summoner summoner;
+    UnreliableWay way(summoner->Url());
+    Requests::SetBaseUrl(way.Url());
+    way.mood = UnreliableWay::LosesAnswers;
+    Summoner::Draw(10);
+    way.mood = UnreliableWay::Passes;
+    Summoner::Draw(1);
+    REQUIRE(event.Data().drawCount == 11);
+    OpenTrades::SendAgain();
+    HttpPeer::Settle();
+    CHECK(event.Data().drawCount == 11);
+    CHECK(Summoner::Tickets() == 100 - 11);
+}
+
 TEST_CASE("Milestones give all that they promise, once in each run") {
     Summoner summoner;
     Summoner::Draw(10);
