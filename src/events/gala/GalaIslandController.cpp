@@ -10,6 +10,7 @@
 #include "data/player/tasks/QuestGate.h"
 #include "data/tables/events/DataGala.h"
 #include "engine/app/Events.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "store/GiftBagController.h"
 
 namespace kelvrax {
@@ -70,9 +71,11 @@ bool GalaIslandController::HasUnseenShopTier() {
     return false;
 }
 void GalaIslandController::MarkShopTierSeen(int tier) {
-    if (TierSeen.Get(tier)) return;
-    TierSeen.Set(tier, true);
-    engine::Fire(DotsChanged{});
+    if (tier < 2 || TierSeen.Get(tier)) return;
+    StoreNowOrLater([tier] {
+        TierSeen.Set(tier, true);
+        DBComponent::AfterCommit([] { engine::Fire(DotsChanged{}); });
+    });
 }
 
 std::map<int, std::vector<GiftBagVo>> GalaIslandController::GetBagsGroupedBySection() {

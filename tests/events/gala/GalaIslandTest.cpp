@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "data/EnumMaterial.h"
 #include "data/player/Dots.h"
 #include "data/player/tasks/Deeds.h"
@@ -36,6 +37,28 @@ TEST_CASE("shells that were spent open the tiers of the island's shop, and a dot
     }
     for (const auto& [code, tier] : {std::pair("GalaIslandTier3", 3), {"GalaIslandTierX", 1}, {"", 1}, {"Other4", 1}})
         CHECK(Island::ParseTierFromUniqueCode(code) == tier);
+}
+
+TEST_CASE("the island's shop shows all tiers also while the disk is full") {
+    FaultyDisk disk;
+    const Guest player;
+    OpenUIForm(EnumUIForm::GalaIsland);
+    disk.Set(FaultyDisk::Full);
+    OpenUIForm(EnumUIForm::GalaIslandShop);
+    CHECK(Guest::In(EnumUIForm::GalaIslandShop, "tierContainers4").ChildCount() > 0);
+    CHECK_FALSE(disk.Happened());
+    disk.Set(FaultyDisk::None);
+}
+
+TEST_CASE("a new tier of the island's shop hides none of those after it while the disk is full") {
+    FaultyDisk disk;
+    const Guest player;
+    Island::AddSpentShellCoins(2000);
+    OpenUIForm(EnumUIForm::GalaIsland);
+    disk.Set(FaultyDisk::Full);
+    OpenUIForm(EnumUIForm::GalaIslandShop);
+    CHECK(Guest::In(EnumUIForm::GalaIslandShop, "tierContainers4").ChildCount() > 0);
+    disk.Set(FaultyDisk::None);
 }
 
 TEST_CASE("a tap takes what lies on all islands that are reached, and the next gala has them again") {
