@@ -95,6 +95,7 @@ void GalaPuzzle::OnInit() {
     showSubmittableOnly.SetChanged([this](bool) {
         ApplyFilter();
         Draw();
+        ScrollToCurrent();
     });
     Click(btnPrev, [this] { Step(-1); });
     Click(btnNext, [this] { Step(1); });
