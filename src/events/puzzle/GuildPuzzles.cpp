@@ -85,6 +85,8 @@ void GuildPuzzles::SetGrid(GalaPuzzleDto& puzzle, const std::vector<std::int64_t
     if (puzzle.status == 0 && puzzle.IsPuzzleComplete()) {
         puzzle.status = 1;
         scope_.Run(Load());
+    } else if (puzzle.grid != puzzle.GridOfPlacements()) {  // neighbours have laid pieces, or this was told late
+        scope_.Run(GalaPuzzleController::RefreshPuzzleFromServer(puzzle.id.value_or(0)));
     }
     Changed();
 }

@@ -99,6 +99,23 @@ TEST_CASE("A piece that was won without a connection can be laid as soon as ther
     Requests::SetBaseUrl(player->Url());
 }
 
+TEST_CASE("Pieces that neighbours have laid meanwhile show as soon as the player lays one") {
+    Puzzler player;
+    const auto isTheirs = [](const GalaPuzzleDto& puzzle) {
+        return !puzzle.placements.empty() && puzzle.CanPlace(Type, {2, 2});
+    };
+    const GalaPuzzleDto before = *std::ranges::find_if(Puzzles::GetPuzzles(), isTheirs);
+    player->SetTime(DateTimeUtility::Parse("2026-04-28 12:00:00"));
+    int code = -1;
+    for (int cell = 0; code != 0 && cell < 30; ++cell)  // some are covered by now
+        if (before.CanPlace(Type, {cell / 6, cell % 6})) code = Puzzler::Place(*before.id, {cell / 6, cell % 6});
+    REQUIRE(code == 0);
+    HttpPeer::Settle();
+    const GalaPuzzleDto* puzzle = Puzzles::FindPuzzleById(*before.id);
+    CHECK(puzzle->grid == puzzle->GridOfPlacements());
+    CHECK(puzzle->placements.size() > before.placements.size() + 1);
+}
+
 TEST_CASE("Who stays at home learns that the puzzles have begun, and what neighbours lay") {
     Puzzler player;
     Puzzler::Run(RemoteConfiguration::Instance().Fetch());
