@@ -2,6 +2,7 @@
 
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/Worlds.h"
+#include "data/player/events/EventRun.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
@@ -165,6 +166,8 @@ void EventCalendar::GoTo(const EventCalendarDetailDto& event) {
         return ShowTipText(UnlockTip("Pass Chapter #2002# Wave #1001# to Unlock", 30, 3));
     if (IsMiniGame(kind) && KeyValueDataManager::IsVip())
         return ShowTip("You are an unauthorized user. Access to this module is prohibited.");
+    const bool isMissed = std::string_view(kind.type) == "SevenDay" && !Runs::Find("sevenDay").IsOn();
+    if (isMissed) return TellWhyLocked(kind);  // the player's own week is shorter than the bar
     Close("");
     if (kind.window) ReportEvent("open_window", {{"window_id", kind.window}});
     const auto& entrances = Entrances::All();

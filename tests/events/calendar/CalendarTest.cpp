@@ -89,3 +89,13 @@ TEST_CASE("a calendar's bar lies over the days of its event, and leads there whi
     CHECK(Visitor::Open(bars, 0, "bgBtn") == "island");
     CHECK_FALSE(HasUIForm(EnumUIForm::EventCalendar));
 }
+
+TEST_CASE("who has missed the 7-day event stays with the calendar, though its bar goes on") {
+    const Visitor player;
+    Visitor::Unlock("SevenDayEvent");
+    EventCalendarDto week{.today = "2024-05-08 12:00:00", .left = "2024-05-06 00:00:00"};
+    week.dtoList = {{"SevenDay", "2024-05-06 00:00:00", "2024-05-20 00:00:00"}};
+    OpenUIForm(EnumUIForm::EventCalendar, week);
+    Visitor::Open(Visitor::In(EnumUIForm::EventCalendar, "contentTF"), 0, "bgBtn");
+    CHECK(HasUIForm(EnumUIForm::EventCalendar));
+}
