@@ -14,9 +14,12 @@ std::string Count(const char* term, const char* hasKey, int has, const char* nee
     const std::string number = std::to_string(has);
     StringUtility::Replace(text, hasKey, number);
     StringUtility::Replace(text, needsKey, std::to_string(needs));
-    const std::string red = "<color=#AD0101>" + number + "</color>";
-    const std::size_t place = text.find(red);
-    if (has >= needs && place != text.npos) text.replace(place, red.size(), "<color=#80F47D>" + number + "</color>");
+    for (const std::string colour : {"#AD0101", "#FF7A7A"}) {  // on light and on dark
+        const std::string red = "<color=" + colour + ">" + number + "</color>";
+        const std::size_t place = text.find(red);
+        if (has >= needs && place != text.npos)
+            text.replace(place, red.size(), "<color=#80F47D>" + number + "</color>");
+    }
     return text;
 }
 

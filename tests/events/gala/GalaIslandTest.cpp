@@ -120,6 +120,9 @@ TEST_CASE("the gala's icon tells of quests on the island only to who can enter i
 }
 
 TEST_CASE("a complete count of the puzzle turns green") {
+    const Player player;
+    CHECK(GalaI18n::FormatTypeCount(1, 2) == "（<color=#FF7A7A>1</color>/2）");
+    CHECK(GalaI18n::FormatTypeCount(2, 2) == "（<color=#80F47D>2</color>/2）");
     Texts::Set("GalaPuzzle/(#placed#/#required#)", "Chinese", "<color=#AD0101>#placed#</color>/#required#");
     CHECK(GalaI18n::FormatTypeCount(4, 5) == "<color=#AD0101>4</color>/5");
     CHECK(GalaI18n::FormatTypeCount(5, 5) == "<color=#80F47D>5</color>/5");
