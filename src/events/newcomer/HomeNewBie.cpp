@@ -14,7 +14,9 @@ namespace {
 constexpr const char* NotConnected = "Not connected to internet! Please connect and retry!";
 
 Task<std::vector<RewardsDto>> ClaimTopUpReward(std::int32_t tier, std::vector<RewardsDto> chosen) {
-    const auto rewards = co_await MemberRechargeController::ClaimTopUpReward(tier, chosen);
+    const auto given = co_await MemberRechargeController::ClaimTopUpReward(tier, chosen);
+    if (!given) ShowNoAnswer();
+    const std::vector<RewardsDto> rewards = given.value_or(std::vector<RewardsDto>());
     if (rewards.empty()) co_await MemberRechargeController::RefreshPanelData();
     co_return rewards;
 }

@@ -2,9 +2,11 @@
 
 #include <doctest/doctest.h>
 
+#include "UnreliableWay.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/offers/MemberRechargeController.h"
 #include "data/player/offers/RechargeActivityController.h"
+#include "engine/app/App.h"
 #include "net/MailApi.h"
 #include "server/Calendar.h"
 #include "store/GiftShop.h"
@@ -25,7 +27,7 @@ std::size_t Claim(std::int64_t tier) {
     std::size_t given = 0;
     const auto ask = [](std::int64_t id, std::size_t* count) -> engine::Task<> {
         const auto rewards = co_await MemberRechargeController::ClaimTopUpReward(id);
-        *count = rewards.size();
+        *count = rewards.value().size();
     };
     GiftShop::Run(ask(tier, &given));
     return given;
@@ -52,6 +54,36 @@ TEST_CASE("newcomers get gifts for all that they have paid, each once, and what 
     CHECK(MemberRechargeController::Panel().totalCharge == 0);
     ServerTimeComponent::SetServerTime(now + std::chrono::days(7));
     CHECK_FALSE(MemberRechargeController::IsNewbiePeriodActive());
+}
+
+TEST_CASE("newcomers who claim a gift and get no answer read so") {
+    GiftShop shop;
+    ServerTimeComponent::SetServerTime(ServerTimeComponent::GetServerTime());  // the page asks for it
+    MemberInfo::Change([](MemberInfoDto& member) {
+        member.NewBieUnlockDate = DateTimeUtility::Format(ServerTimeComponent::GetServerTime());
+    });
+    for (const char* order : {"1", "2", "3", "4", "5"}) GiftShop::Pay(order, "60");
+    REQUIRE(States() == "oo...");
+    const auto settle = [] {
+        HttpPeer::Settle();
+        engine::App::Frame(0.1f);
+    };
+    REQUIRE(OpenUIForm(EnumUIForm::HomeNewbie));
+    for (int i = 0; i < 3; ++i) settle();  // the time, and then what was paid
+    UnreliableWay way(shop->Url());
+    Requests::SetBaseUrl(way.Url());
+    way.mood = UnreliableWay::LosesAnswers;
+    Node* gifts = Markup::Find(GetUIForm(EnumUIForm::HomeNewbie)->GetNode(), "topUpContent");
+    REQUIRE(gifts->ChildCount() > 0);
+    Markup::Find(gifts->Child(0), "claimBtn")->Get<Button>()->Click();
+    settle();
+    REQUIRE(HasUIForm(EnumUIForm::UITip));
+    GetUIForm(EnumUIForm::UITip)->Close("");
+    way.mood = UnreliableWay::Passes;
+    Markup::Find(gifts->Child(1), "claimBtn")->Get<Button>()->Click();  // this one has an answer
+    settle();
+    CHECK(HasUIForm(EnumUIForm::CongratulateCommon));
+    CHECK_FALSE(HasUIForm(EnumUIForm::UITip));
 }
 
 TEST_CASE("gifts for what was paid in time come by letter when nobody took them before the end, each once") {

@@ -55,8 +55,9 @@ void Claimed(const RechargeMemberClaimReqDto& ask, const RechargeMemberClaimResp
         grant.Add(GoodsOf(tier->rewards, ask.chosen));
     }
 }
-const Trade claim(MemberRechargeApi::Claim, Claimed,
-                  {"claim", "home_window", "newbie_recharge", "newbie_recharge", "material"});
+const Trade claim(
+    MemberRechargeApi::Claim, Claimed, {"claim", "home_window", "newbie_recharge", "", "material"},
+    +[](const RechargeMemberClaimReqDto& ask) { return fmt::format("recharge_{}", ask.configIdList[0]); });
 
 const Dot dot("newbie.topUp", MemberRechargeController::HasClaimableReward);
 const StartStep panel(StartTurn::Loads, "the gifts for newcomers who pay", [] {
@@ -92,12 +93,13 @@ void MemberRechargeController::UpdateFromPanelData(const RechargeMemberPanelResp
     TopUps::Instance().Take(sent);
 }
 
-engine::Task<std::vector<RewardsDto>> MemberRechargeController::ClaimTopUpReward(std::int64_t id,
-                                                                                 std::vector<RewardsDto> chosen) {
+engine::Task<MemberRechargeController::Given> MemberRechargeController::ClaimTopUpReward(
+    std::int64_t id, std::vector<RewardsDto> chosen) {
     const RechargeActivityItemDto* tier = FindTier(Panel(), id);
     if (!tier || tier->status != TopUpStatusCanClaim) co_return std::vector<RewardsDto>();
     const RechargeMemberClaimReqDto ask{{id}, RewardUtil::ToConfigStr(chosen)};
     const auto given = co_await claim(ask);
+    if (given.Code() == Reply<Nothing>::NoAnswer) co_return std::nullopt;
     co_return given.Rewards;
 }
 

@@ -1,7 +1,8 @@
 // Gifts for newcomers who pay: in their first week the server adds up what they have paid, and each tier that they
 // reach can be taken once.
 //   for (const RechargeActivityItemDto& tier : MemberRechargeController::Panel().itemList) …
-//   ShowRewards(co_await MemberRechargeController::ClaimTopUpReward(tier.configId));
+//   const auto given = co_await MemberRechargeController::ClaimTopUpReward(tier.configId);
+//   if (given) ShowRewards(*given);
 #pragma once
 
 #include "data/player/offers/MemberRechargeApi.h"
@@ -18,9 +19,9 @@ public:
 
     static engine::Task<> RefreshPanelData();                              // asks the server, within that week
     static void UpdateFromPanelData(const RechargeMemberPanelResp& sent);  // for who has asked
-    // What was given, with what the player has chosen of it; none: it can't be taken, or the server doesn't answer.
-    static engine::Task<std::vector<RewardsDto>> ClaimTopUpReward(std::int64_t tier,
-                                                                  std::vector<RewardsDto> chosen = {});
+    // What was given, with what the player has chosen of it; empty: it can't be taken, none: there is no answer.
+    using Given = std::optional<std::vector<RewardsDto>>;
+    static engine::Task<Given> ClaimTopUpReward(std::int64_t tier, std::vector<RewardsDto> chosen = {});
 };
 
 }  // namespace kelvrax
