@@ -115,8 +115,10 @@ Task<> QuestWeekView::Claim(Node& row) {
     } else if (leaves) {
         if (week_.tellTaken) week_.tellTaken(day_, rewards);
         PlaySound(EnumSound::tf_addcoin);
+        const engine::Vec2 bar = expBg.WorldMatrix() * expBg.LocalRect().Center();
         for (const RewardsDto& reward : rewards)
-            OpenUIForm(EnumUIForm::RewardFly, UIFlyMaterialParam{.RewardsDtos = reward, .BeginPos = from});
+            OpenUIForm(EnumUIForm::RewardFly,
+                       UIFlyMaterialParam{.RewardsDtos = reward, .BeginPos = from, .EndPos = bar});
         constexpr float Seconds = 0.25f;
         engine::Tween::Fade(*leaves, 0, Seconds).SetRealTime();
         co_await engine::RealSeconds(Seconds);

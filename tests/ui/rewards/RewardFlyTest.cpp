@@ -7,6 +7,7 @@
 #include "data/player/MemberInfo.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
+#include "engine/draw/Image.h"
 #include "engine/ui/Layout.h"
 #include "framework/events/CountEvents.h"
 #include "ui/HomeTopGold.h"
@@ -100,6 +101,17 @@ TEST_CASE("a reward that no counter shows is over at once") {
                UIFlyMaterialParam{.RewardsDtos = Of(EnumMaterial::MagicCrystal, 5), .FlyEndCallback = [&] { ++ends; }});
     CHECK(ends == 1);
     CHECK_FALSE(HasUIForm(EnumUIForm::RewardFly));
+}
+
+TEST_CASE("whatever has somewhere to fly to can be seen on its way, shards as well") {
+    const Home home(1000);
+    for (const int material : {4001, 22101}) {
+        OpenUIForm(EnumUIForm::RewardFly, UIFlyMaterialParam{.RewardsDtos = Of(material, 1), .EndPos = engine::Vec2()});
+        engine::UIForm* flight = GetUIForm(EnumUIForm::RewardFly);
+        REQUIRE(flight);
+        CHECK(flight->Find<Node>("showNodeList")->Child(0).Get<engine::Image>()->GetSprite());
+        flight->Close();
+    }
 }
 
 TEST_CASE("two rewards may fly at once, and one whose flight is cut short counts at once") {
