@@ -301,9 +301,9 @@ const ChampionRecordDo* ChampionController::GetRecordData() {
 
 const ChampionRecordDo* ChampionController::CheckCrashAndResume() {
     const auto* known = RefreshedCache();
+    if (!known) return nullptr;  // it may be of this season
     const ChampionRecordDo* run = GetRecordData();
-    if (run && !run->IsSettled && !run->SlimeIds.empty() && known && known->userType == UserBlockType::Normal &&
-        CanBegin())
+    if (run && !run->IsSettled && !run->SlimeIds.empty() && known->userType == UserBlockType::Normal && CanBegin())
         return run;
     if (run) DeleteRecordGameData();
     return nullptr;

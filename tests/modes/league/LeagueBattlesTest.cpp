@@ -95,12 +95,15 @@ TEST_CASE("Whoever returns to a battle that counts already goes on from its wave
     CHECK(ChampionDataManager::Last()->PlayTotalCount == 1);
 }
 
-TEST_CASE("Who starts without a connection counts as soon as there is one") {
+TEST_CASE("Who starts without a connection counts as soon as there is one, and can still return to the battle") {
     CutOff player;
     player.StartAgain(UnreliableWay::IsCut);
+    engine::Routines home;
+    home.Start(LeagueBattles::OfferToResume());
     PlayerWork::Start();
     PlayerWork::Run({.dt = 31, .real = 31});
     CHECK(HttpPeer::WaitFor([] { return ChampionController::GetMaxWave() == 8; }));
     CHECK(WavesThatCount() == 8);
+    CHECK(ChampionController::CheckCrashAndResume());
     PlayerWork::Stop();
 }
