@@ -35,15 +35,31 @@ void TellTaken(int activityId, int bagId) {
     BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();
 }
 
+// The next run of a bag that the server has sent may hold something else, and an order may arrive only then. So orders
+// also name what is in such a bag: "22114&6&Material@1001&400#4002&3".
+constexpr char Holds = '@';
+// What the server counts, it counts for the day or run in which it was paid. So the orders of these bags name its
+// start, before what they hold: "22114&6&Material~1778198400000".
+constexpr char Since = '~';
+
+LimitedItem LimitOf(const Bag& bag) {
+    return GiftBags::LimitOf(*GiftBagService::GetActivity(bag.ActivityId), bag.Id);
+}
+
 // Also for an activity that has ended since, or never began: what was paid counts.
-void RecordPurchase(const Bag& bag, int count, const std::string& orderId) {
+void RecordPurchase(const Bag& bag, int count, const GiftGrants::From& from) {
     const Row* row = AllGifts().GetActivityById(bag.ActivityId);
     if (!row) return;
     if (!GiftBagService::SetActivityStarted(row->Id))
         GiftBagDataManager::StartActivity(row->Id, GiftBagDataManager::Now() - 1, false);
     if (bag.LimitService) {
-        const LimitedItem item = GiftBags::LimitOf(*GiftBagService::GetActivity(row->Id), bag.Id);
-        PurchaseLimits::Purchase(item, count, orderId.empty() ? std::nullopt : std::optional(orderId));
+        LimitedItem item = LimitOf(bag);
+        if (const std::size_t since = from.order.find(Since); since != from.order.npos) {
+            const std::int64_t start = std::atoll(from.order.c_str() + since + 1);
+            item.endTime += start - item.startTime;
+            item.startTime = start;
+        }
+        PurchaseLimits::Purchase(item, count, from.orderId.empty() ? std::nullopt : std::optional(from.orderId));
     }
     GiftBagDataManager::RecordPurchase(row->Id, bag.Id, GiftBagService::GetTimeKey(*row), count);
 }
@@ -82,10 +98,6 @@ void SetActAsPreBought(const Row& row) {
     });
 }
 
-// The next run of a bag that the server has sent may hold something else, and an order may arrive only then. So orders
-// also name what is in such a bag: "22114&6&Material@1001&400#4002&3".
-constexpr char Holds = '@';
-
 // As it was when it was paid. That of an earlier run belongs to no activity any more.
 Bag AsPaid(Bag bag, const std::string& order) {
     const std::size_t goods = order.find(Holds);
@@ -98,9 +110,10 @@ Bag AsPaid(Bag bag, const std::string& order) {
 Rewards OrderedOf(const PaidGoods& goods, const Bag& bag) {
     const auto activity = bag.ActivityId ? GiftBagService::GetActivity(bag.ActivityId) : std::nullopt;
     const GiftBagVo* view = activity ? activity->Find(bag.Id) : nullptr;
-    const Rewards chosen = goods.chosen == SlimePacks::JustTheSlime
-                               ? Rewards()
-                               : GiftGrants::ReadChosen(goods.chosen.substr(0, goods.chosen.find(Holds)));
+    const Rewards chosen =
+        goods.chosen == SlimePacks::JustTheSlime
+            ? Rewards()
+            : GiftGrants::ReadChosen(goods.chosen.substr(0, goods.chosen.find_first_of(std::string{Since, Holds})));
     const Rewards all = GiftGrants::GoodsOf(bag, view ? OptionalRewardBuilder::Settle(*view, chosen) : chosen, 1);
     return SlimePacks::FilterSlimeReward(all, goods.chosen);
 }
@@ -131,7 +144,9 @@ const RewardsDto* GiftGrants::SelectSlime(const Rewards& rewards) {
 }
 
 std::string GiftGrants::OrderOf(const Bag& bag, const Rewards& chosen) {
-    return RewardUtil::ToConfigStr(chosen) + (GiftBags::Sent(bag.Id) ? Holds + bag.MaterialId : "");
+    std::string order = RewardUtil::ToConfigStr(chosen);
+    if (bag.LimitService) order += Since + std::to_string(LimitOf(bag).startTime);
+    return order + (GiftBags::Sent(bag.Id) ? Holds + bag.MaterialId : "");
 }
 
 Rewards GiftGrants::ReadChosen(const std::string& text) {
@@ -158,7 +173,7 @@ Rewards GiftGrants::Give(Grant grant, const Bag& bag, const Rewards& goods, int 
     grant.Add(goods);
     const RewardsDto* slime = SelectSlime(goods);
     if (slime) grant.With([id = slime->Id()] { SlimePacks::Obtain(id); });
-    grant.With([&] { RecordPurchase(bag, count, from.orderId); });
+    grant.With([&] { RecordPurchase(bag, count, from); });
     Rewards given = grant.Commit();
     DBComponent::AfterCommit([given, bag, advert = from.advert] {
         Fire(GrantBagEventArgs{bag.Id, given});
@@ -178,7 +193,7 @@ void GiftGrants::GrantReward4Buy(const PaidGoods& goods) {
         from.ItemId = ReportText::Name(goods.row.Name);
         Grant grant(std::move(from), CodeOf(*bag, goods.orderId));
         const Bag paid = AsPaid(*bag, goods.chosen);
-        const Rewards given = Give(std::move(grant), paid, OrderedOf(goods, paid), 1, {goods.orderId});
+        const Rewards given = Give(std::move(grant), paid, OrderedOf(goods, paid), 1, {goods.orderId, goods.chosen});
         PopUpRewards(bag->ActivityId, given);
     } else if (const Row* row = ActivityOf(AllGifts().FindByStoreId(goods.row.Id))) {
         SetActAsPreBought(*row);

@@ -23,8 +23,8 @@ public:
     // What was chosen comes on top of what everybody gets.
     static Rewards GoodsOf(const DRSettingGiftBag& bag, const Rewards& chosen, int count);
     struct From {
-        std::string orderId;  // of real money
-        std::string advert;   // how it was earned: "watch_ad"
+        std::string orderId, order;  // of real money, and what it says
+        std::string advert;          // how it was earned: "watch_ad"
     };
     static Rewards Give(Grant grant, const DRSettingGiftBag& bag, const Rewards& goods, int count, From from);
     static Rewards Give(Grant grant, const DRSettingGiftBag& bag, const Rewards& goods, int count) {

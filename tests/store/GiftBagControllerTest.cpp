@@ -2,9 +2,11 @@
 
 #include <doctest/doctest.h>
 
+#include "UnreliableWay.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/gifts/GiftBagService.h"
 #include "data/player/gifts/GiftBags.h"
+#include "data/player/gifts/GiftPlayer.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
 #include "store/DeliverGoodsUtility.h"
 #include "store/GiftShop.h"
@@ -152,5 +154,37 @@ TEST_CASE("only the next bag of a chain can be taken, and a free one is there ea
         ServerTimeComponent::SetServerTime(ServerTimeComponent::GetServerTime() + std::chrono::days(1));
         GiftShop::Run([](GiftBagVo bag) -> engine::Task<> { co_await GiftBagController::Take(bag); }(free));
         CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::gem) == 20 * (day + 1));
+    }
+}
+
+TEST_CASE("a bag that is paid on one day and comes on the next is still to be had on that one") {
+    constexpr int Fireworks = 54, Daily = 5401;
+    for (const bool asksAgain : {false, true}) {  // or the home finds the order
+        CAPTURE(asksAgain);
+        const GiftShop shop;
+        UnreliableWay way(Requests::BaseUrl());
+        Requests::SetBaseUrl(way.Url());
+        GiftPlayer::SetTime("2026-05-08 23:59:00");
+        GiftPlayer::Begin(Fireworks, "1");
+        PurchaseLimits::ApplyRemoteLimitList({{"GiftActivity", std::to_string(Daily), 1}});
+        Take(Fireworks, Daily);
+        REQUIRE(HasUIForm(EnumUIForm::TestStore));
+        way.mood = UnreliableWay::LosesAnswers;
+        GetUIForm(EnumUIForm::TestStore)->Find<engine::Button>("btnConfirm")->Click();
+        HttpPeer::Settle();
+        way.mood = UnreliableWay::Passes;
+        REQUIRE_FALSE(OrderDataManager::GetLast());
+
+        GiftPlayer::Pass(std::chrono::minutes(2));
+        if (asksAgain)
+            Take(Fireworks, Daily);
+        else
+            GiftShop::Deliver();
+        HttpPeer::Settle();
+        REQUIRE(OrderDataManager::GetLast());
+        CHECK(Left(Fireworks, Daily) == 1);
+        const auto today = LimitedItem::Today(GiftBagEnum::GiftActivity, Daily);
+        const auto counted = TestServer::Ask(GiftBagApi::GetPurchaseCountList, {false, {today}});
+        CHECK(counted->giftBagMemberDtoList.at(0).count == 0);
     }
 }

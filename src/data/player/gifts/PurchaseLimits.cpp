@@ -105,7 +105,8 @@ void PurchaseLimits::Purchase(const LimitedItem& item, int count, std::optional<
     purchase.AskLater({item, std::move(transactionId), count});
     DBComponent::AfterCommit([item, count] {
         const int before = GetExchangeNum(item).value_or(0);
-        Counts::Instance().counts[item.Key()] = {item.startTime, before + count};
+        Counts::Count& known = Counts::Instance().counts[item.Key()];
+        if (known.since <= item.startTime) known = {item.startTime, before + count};
     });
 }
 
