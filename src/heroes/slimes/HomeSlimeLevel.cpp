@@ -136,11 +136,18 @@ Task<> HomeSlimeLevel::TakeStep() {
 Task<> HomeSlimeLevel::Grow() {
     const TowerDataDto before = Slime();
     const LevelStep step = SlimeLevels::Next(before);
-    if (!step.Covered()) co_return ShowTip("Not Enough Materials");
+    BtnPress& held = Bind<BtnPress>("btnLevelUp");
+    if (!step.Covered()) {
+        held.OnPointerUp();
+        co_return ShowTip("Not Enough Materials");
+    }
     engine::While growing(growing_);
     const bool grown = co_await SlimeLevels::Take(TowerId());
     growing.End();
-    if (!grown) co_return ShowNoAnswer();
+    if (!grown) {
+        held.OnPointerUp();
+        co_return ShowNoAnswer();
+    }
     step.kind == LevelStep::Break ? ShowBreakThrough(before) : ShowGrowth();
 }
 

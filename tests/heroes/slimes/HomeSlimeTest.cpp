@@ -74,8 +74,11 @@ TEST_CASE("a slime grows for crystals, breaks through for coins and stones, and 
     };
     open();
     const auto tap = [] { Tap(EnumUIForm::SlimeDetail, "btnLevelUp"); };
-    tap();
-    for (int i = 0; i < 5; ++i) engine::App::Frame(0.05f);
+    Home::Part(EnumUIForm::SlimeDetail, "btnLevelUp").Get<Button>()->OnPointerDown({});  // the finger stays
+    Home::Frames(30);
+    CHECK(HasUIForm(EnumUIForm::UITip));
+    Home::Frames(100);
+    CHECK_FALSE(HasUIForm(EnumUIForm::UITip));  // read once
     CHECK(Home::Slime(101).CurrentLevel == 1);  // nothing to pay with
 
     MemberDataManager::SetTowerInfoById(101, [](TowerDataDto& slime) {
