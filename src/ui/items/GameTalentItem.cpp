@@ -3,6 +3,7 @@
 #include "engine/motion/Tween.h"
 #include "framework/text/NumberUtil.h"
 #include "ui/OpenUIForm.h"
+#include "ui/SoundExtension.h"
 #include "ui/items/TalentText.h"
 
 namespace kelvrax {
@@ -21,7 +22,10 @@ std::string Colored(const std::string& text, int effect) {
 REGISTER_ITEM(GameTalentItem);
 
 void GameTalentItem::OnInit() {
-    UpdateLevel.onPress = [this] { Upgrade(); };
+    UpdateLevel.onPress = [this] {
+        PlaySound(EnumSound::tf_click);
+        Upgrade();
+    };
     Click(*UpdateLevel.GetNode().Get<Button>(), &GameTalentItem::Upgrade);
     Click(UpdateLevelOne, &GameTalentItem::Upgrade);
     Click(NoUpdateLevel, [] {});  // heard, but there isn't enough silver
