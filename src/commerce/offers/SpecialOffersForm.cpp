@@ -30,8 +30,8 @@ class SpecialOffers final : public Form<> {
         On<CloseSpecialOffersEventArgs>([this](const auto&) { Close("get"); });
     }
     void End() {
+        Close("");  // also where the end can't be stored
         SpecialOffer::End();
-        Close("");
     }
 };
 REGISTER_FORM(SpecialOffers);

@@ -1,9 +1,11 @@
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "commerce/offers/IntelligentOfferController.h"
 #include "data/player/gifts/GiftPlayer.h"
 #include "data/player/rewards/Trade.h"
 #include "engine/record/Json.h"
+#include "heroes/SignedIn.h"
 #include "server/Calendar.h"
 #include "store/DeliverGoodsUtility.h"
 #include "store/GiftShop.h"
@@ -150,4 +152,19 @@ TEST_CASE("the server lets each player buy a gift so often, until the offer is o
     setTime(lastMinute + offer.showDuration);
     CHECK_FALSE(mayBuy());
     CHECK(TestServer::Ask(GetIntelligentOfferList)->offerDtoList.empty());
+}
+
+TEST_CASE("an offer of the game's own closes after its two hours, also while the disk is full") {
+    FaultyDisk disk;
+    const GiftShop shop;
+    GiftPlayer::SetTime("2026-05-08 10:00:00");
+    SpecialUnlockHandler::Of("SpecialOffer", 0)->HandleUnlock();
+    OpenUIForm(EnumUIForm::LimitedOffer);
+    SignedIn::Frames(30);
+    REQUIRE(HasUIForm(EnumUIForm::LimitedOffer));
+    disk.Set(FaultyDisk::Full);
+    GiftPlayer::Pass(hours(2));
+    SignedIn::Frames(30);
+    CHECK_FALSE(HasUIForm(EnumUIForm::LimitedOffer));
+    disk.Set(FaultyDisk::None);
 }
