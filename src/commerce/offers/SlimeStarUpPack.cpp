@@ -55,7 +55,10 @@ class SlimeStarUpPack final : public TieredPack {
         Click(btnChange, [this] { changeObj.SetActive(true); });
         for (Button* close : {&btnCloseChange, &btnChangeMask}) Click(*close, [this] { changeObj.SetActive(false); });
     }
-    void OnClose() override { changeObj.SetActive(false); }
+    void OnClose() override {
+        TieredPack::OnClose();
+        changeObj.SetActive(false);
+    }
 
     void ShowPack(const GiftActivityVo& pack) override {
         const int chosen = SlimeToStarUp();

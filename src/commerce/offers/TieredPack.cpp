@@ -52,6 +52,10 @@ void TieredPack::OnInit() {
     Click(btnRuleMask, [this] { btnRuleMask.GetNode().SetActive(false); });
 }
 
+void TieredPack::OnClose() {
+    btnRuleMask.GetNode().SetActive(false);
+}
+
 void TieredPack::ShowTiers(const GiftActivityVo& pack, int wholeId, bool canChoose) {
     const auto isBought = [&](bool whole) {
         return std::ranges::any_of(

@@ -16,6 +16,7 @@ struct Tier {
 class TieredPack : public PackForm {
 protected:
     void OnInit() override;
+    void OnClose() override;
     void ShowTiers(const GiftActivityVo& pack, int wholeId, bool canChoose);
     void ShowSlime(int slime);
     void ShowElement(int material);  // 0: it has none

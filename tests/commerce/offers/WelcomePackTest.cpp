@@ -7,6 +7,7 @@
 #include "data/player/slimes/SlimeIds.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/record/Json.h"
+#include "heroes/SignedIn.h"
 #include "net/RemoteConfiguration.h"
 #include "store/GiftBagController.h"
 #include "store/GiftGrants.h"
@@ -146,4 +147,17 @@ TEST_CASE("who has paid for a welcome pack gets what was in it, also when the ne
     CHECK(Pack().Find(200102)->Left() == 1);
     GiftShop::PayBack("1");
     CHECK(GiftShop::Goods() == before);
+}
+
+TEST_CASE("a welcome pack opens without its rules, however the last one was left") {
+    const GiftShop shop;
+    KnowSlimes();
+    Offer(Welcome());
+    for (int time = 0; time < 2; ++time) {
+        auto& form = *OpenUIForm(Pack().FormId);
+        CHECK_FALSE(form.Find<Button>("btnRuleMask")->GetNode().Active());
+        Tap(form.GetNode(), "btnRule");
+        form.Close();
+        SignedIn::Frames(20);
+    }
 }
