@@ -184,8 +184,7 @@ void TakeCoinGoods(const ExchangeShopsReqDto& ask, const MiniGameExchangeDto& an
     grant.Add({TowerSkinApi::OrShards(RewardUtil::GetMaterialReward(answer.materialId, answer.materialNum))});
     grant.With([=] {
         ExchangedCoins::Change(ask.shopId, [&](IslandExchangeData& data) {
-            data.ExchangeNum += static_cast<std::int32_t>(ask.exchangeNum);
-            data.ExchangeNum = std::max(data.ExchangeNum, answer.purchaseCount);
+            data.ExchangeNum = std::max(data.ExchangeNum, answer.purchaseCount);  // an earlier one may be told late
         });
         ServerTook(answer.voucherId, answer.price, answer.voucher,
                    {"buy", window, game + "_game_shop", AppMetricaDataManager::getPropNameStr(answer.materialId),

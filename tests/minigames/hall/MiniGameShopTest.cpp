@@ -1,6 +1,8 @@
 #include "minigames/hall/MiniGameShop.h"
 
+#include "UnreliableWay.h"
 #include "data/player/analytics/AppMetricaDataManager.h"
+#include "data/player/rewards/Trade.h"
 #include "heroes/SignedIn.h"
 #include "minigames/hall/GamePlayer.h"
 #include "minigames/hall/IslandShop.h"
@@ -45,6 +47,19 @@ TEST_CASE("Coins of a game buy goods as often as the server says in this run, al
 
     player.At("2026-05-27 12:00:00");
     CHECK(OfferOf("golf", keys).Most == 2);
+
+    GamePlayer::Own(EnumMaterial::GolfCoins, 100);
+    const int potions = 5003;
+    CHECK(OfferOf("golf", potions).Most == 5);
+    UnreliableWay way(player->Url());
+    Requests::SetBaseUrl(way.Url());
+    way.mood = UnreliableWay::LosesAnswers;
+    CHECK_FALSE(GamePlayer::Takes(OfferOf("golf", potions), 1));
+    way.mood = UnreliableWay::Passes;
+    CHECK(GamePlayer::Takes(OfferOf("golf", potions), 2));
+    OpenTrades::SendAgain();  // the first answer comes last
+    HttpPeer::Settle();
+    CHECK(OfferOf("golf", potions).Most == 2);
 }
 
 TEST_CASE("A slime is bought once, and shards of it come in place of a second one") {
