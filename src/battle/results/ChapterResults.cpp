@@ -142,7 +142,8 @@ private:
         AppMetricaDataDto from;
         if (Param().levelControl) from = Param().levelControl->Source(look_.source);
         const bool fought = Mode() != "Normal" || Param().StarCount > 2;
-        const MaxAdRewardDto earned = co_await AppLovinUtility::PlayRewardAds(Row().name, from, fought);
+        const char* placement = Param().Type == EnumGameOverType::Success ? "GameOverSuccess" : "GameOver";
+        const MaxAdRewardDto earned = co_await AppLovinUtility::PlayRewardAds(placement, from, fought);
         if (!earned) co_return;
         const char* multiplier = Multiplier(earned.SuccessType);
         const int coins = MoreCoins();

@@ -2,6 +2,7 @@
 
 #include "commerce/offers/IntelligentOfferController.h"
 #include "data/player/Value.h"
+#include "data/player/analytics/ReportText.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/OrderDataManager.h"
@@ -103,7 +104,7 @@ void GiveSpecialOffer(const PaidGoods& goods) {
     Grant grant({.Action = "buy",
                  .Screen = "home_window",
                  .Source = "special_offers",
-                 .ItemId = std::to_string(goods.row.Id),
+                 .ItemId = ReportText::Name(goods.row.Name),
                  .Type = "material"},
                 "special.offers." + goods.orderId);
     grant.Add(SpecialOffer::RewardsOf(goods.row));

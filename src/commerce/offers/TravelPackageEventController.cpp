@@ -1,6 +1,7 @@
 #include "commerce/offers/TravelPackageEventController.h"
 
 #include "data/player/MemberInfo.h"
+#include "data/player/analytics/ReportText.h"
 #include "data/player/gifts/OptionalRewardBuilder.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/offers/OfferRecords.h"
@@ -71,8 +72,9 @@ void GiveTravelPack(const PaidGoods& goods) {
     const DRTravelPackage& pack = PackOf(goods.row);
     const GiftBagVo bag = ToBagVo(pack);
     const bool isMail = goods.orderId.empty();
-    Grant grant({"buy", "mine_window", "travel_Package", isMail ? "mail" : std::to_string(goods.row.Id), "material"},
-                isMail ? RewardUtil::GetUniqCode(bag.Code) : bag.Code + "." + goods.orderId);
+    Grant grant(
+        {"buy", "mine_window", "travel_Package", isMail ? "mail" : ReportText::Name(goods.row.Name), "material"},
+        isMail ? RewardUtil::GetUniqCode(bag.Code) : bag.Code + "." + goods.orderId);
     grant.Add(OptionalRewardBuilder::GoodsOf(bag, GiftGrants::ReadChosen(goods.chosen)));
     grant.With(bag.Record);
     DBComponent::AfterCommit([given = grant.Commit(), pack] {
