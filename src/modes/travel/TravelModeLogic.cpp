@@ -219,27 +219,27 @@ void TravelModeLogic::Tick() {
 // Tickets and rewards in one transaction; without the tickets there is nothing.
 engine::Task<> TravelModeLogic::Settle() {
     const bool isSeen = HasUIForm(EnumUIForm::TravelMode);
-    Payment tickets = co_await TakeTickets(fightingBoost_, "travel", isSeen);
-    if (!tickets) {
-        ShowTip(NoEnoughTicket);
-        Enter(State::Idle);
-        co_return RefreshBoostChange();
-    }
-    const BattleRewardCalculator run(RatesOfPlayer(), world_);
-    AutoBattleToClaimDto toClaim;
     try {
+        Payment tickets = co_await TakeTickets(fightingBoost_, "travel", isSeen);
+        if (!tickets) {
+            ShowTip(NoEnoughTicket);
+            Enter(State::Idle);
+            co_return RefreshBoostChange();
+        }
+        const BattleRewardCalculator run(RatesOfPlayer(), world_);
+        AutoBattleToClaimDto toClaim;
         tickets.Use([&] {
             toClaim = SaveRealRewards(run.Rewards(), world_, fightingBoost_);
             AutoTravels.Set(AutoTravels.Get() + 1);
             Cards::Count(fightingBoost_);
         });
+        UpdateTasks(run, mode_, GetWaveCount());
+        Did(Deed::Travel, fightingBoost_);
+        TravelReports::travel_finish(fightingBoost_, world_, OneTravelTime(), "success", toClaim);
     } catch (const std::exception&) {  // nothing was stored, and the tickets are still there
         Enter(State::Idle);
         throw;
     }
-    UpdateTasks(run, mode_, GetWaveCount());
-    Did(Deed::Travel, fightingBoost_);
-    TravelReports::travel_finish(fightingBoost_, world_, OneTravelTime(), "success", toClaim);
     Check4Restart();
 }
 

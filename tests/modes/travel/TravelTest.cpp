@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "Launched.h"
 #include "battle/level/BattleRewardItem.h"
 #include "battle/results/BattleRewardCalculator.h"
@@ -167,6 +168,24 @@ TEST_CASE("Without a connection the travellers wait for the player to try again,
         MaterialSync::Instance().OnTick();  // brings back what the tries without an answer may have taken
         return Traveller::Tickets() == 4;
     }));
+}
+
+TEST_CASE("Travellers who come back while the disk is full keep their tickets, and can leave again") {
+    FaultyDisk disk;
+    const Traveller player(3);
+    player.travel.OnStartClick();
+    disk.Set(FaultyDisk::Full);
+    player.Pass(player.travel.OneTravelTime());
+    CHECK(player.game.Comes([&] { return !player.travel.Fighting(); }));
+    CHECK(disk.Happened());
+    disk.Set(FaultyDisk::None);
+    CHECK(MayStartChapter());
+    CHECK(Traveller::Won() == 0);
+    player.travel.OnStartClick();
+    player.Pass(player.travel.OneTravelTime());
+    CHECK(player.game.Comes([&] { return !player.travel.Fighting(); }));
+    CHECK(Traveller::Won() == 1);
+    CHECK(Traveller::Tickets() == 2);
 }
 
 TEST_CASE("Cards double each ticket, and allow as many at once as they say") {
