@@ -5,6 +5,7 @@
 #include "data/player/materials/MaterialDropDailyLimitHelper.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax {
 
@@ -28,11 +29,12 @@ void GiveAgain(std::vector<RewardsDto> won, bool swept) {
     const char* item = swept ? "boss_challenge_drop" : "boss_challenge_ad";
     for (RewardsDto& reward : won)
         if (!reward.UniqCode.empty()) reward.UniqCode += ".DoubleClaim";
-    DBComponent::Transaction([&] {
-        MaterialDropDailyLimitHelper::ApplyDailyMaterialLimitsToRewards(won, MaterialDailyLimitSource::BossChallenge);
+    StoreNowOrLater([won = std::move(won), action, item] {
+        std::vector<RewardsDto> given = won;
+        MaterialDropDailyLimitHelper::ApplyDailyMaterialLimitsToRewards(given, MaterialDailyLimitSource::BossChallenge);
         Grant grant({action, "boss_window", "boss_challenge", item, "material"},
                     RewardUtil::GetUniqCode("boss.challenge.DiamondGet2"));
-        grant.Add(std::move(won));
+        grant.Add(std::move(given));
         grant.Commit();
     });
 }

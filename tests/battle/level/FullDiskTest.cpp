@@ -7,10 +7,13 @@
 #include "battle/level/ThisPlayer.h"
 #include "battle/modes/BossLevelControl.h"
 #include "battle/modes/FbmLevelControl.h"
+#include "battle/results/ClaimAgain.h"
 #include "battle/waves/WorldWaveControl.h"
 #include "data/player/Worlds.h"
 #include "data/player/boss/BossChallenge.h"
 #include "data/player/dungeons/DungeonsManager.h"
+#include "data/player/materials/MaterialDataManager.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/Slimes.h"
 #include "framework/storage/StoreNowOrLater.h"
 #include "modes/league/ChampionController.h"
@@ -100,8 +103,11 @@ TEST_CASE("What a giant, a dungeon and the league bring isn't lost when the disk
         CHECK(boss.level->IsGameOver());
         boss.Run(3);
         CHECK(HasUIForm(EnumUIForm::BossGameOverSuccess));
+        constexpr int Ticket = EnumMaterial::DungeonBattleTicket;  // which no giant drops
+        CHECK_NOTHROW(GiveAgain({RewardUtil::GetMaterialReward(Ticket, 2)}));
         CHECK(MemberDataManager::GetMemberCoin() == before);
         storesLater();
+        CHECK(MaterialDataManager::GetMaterialCount(Ticket) == 2);
         CHECK(MemberDataManager::GetMemberCoin() > before);
         CHECK(MemberDataManager::getBossKillRecord(boss.level->Boss()) == boss.level->KillTime());
     }
