@@ -17,6 +17,7 @@
 #include "data/tables/catalogue/DataMaterials.h"
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
 #include "engine/base/Log.h"
+#include "framework/PlayerWork.h"
 
 namespace kelvrax {
 namespace {
@@ -37,7 +38,9 @@ std::vector<BossDrops::Box> BossDrops::PayUpTo(int bar, const std::vector<BossEn
     std::vector<Box> boxes;
     while (paid_ < bar) {
         Box paid;
-        if (!DBComponent::DoSaveInTrans([&] { paid = PayNext(bars); })) break;
+        bool isStored = false;  // else it is tried again
+        PlayerWork::GoOn([&] { isStored = DBComponent::DoSaveInTrans([&] { paid = PayNext(bars); }); });
+        if (!isStored) break;
         ++paid_;
         boxes.push_back(std::move(paid));
     }

@@ -15,6 +15,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/Slimes.h"
+#include "framework/events/FileEvents.h"
 #include "framework/storage/StoreNowOrLater.h"
 #include "modes/league/ChampionController.h"
 #include "modes/league/ChampionLevelControl.h"
@@ -98,6 +99,9 @@ TEST_CASE("What a giant, a dungeon and the league bring isn't lost when the disk
         boss.Enter({.FightTowerIdList = {101}});
         boss.Run(2);
         const std::int64_t before = MemberDataManager::GetMemberCoin();
+        int questions = 0;  // that aren't for what waits
+        const auto asked = engine::Events::Subscribe<FileTroubleEventArgs>(
+            [&](const FileTroubleEventArgs& trouble) { questions += !trouble.isTriedAgain; });
         disk.Set(FaultyDisk::Full);
         boss.Strike(boss.Boss().MaxHP() * 2);
         CHECK(boss.level->IsGameOver());
@@ -106,6 +110,7 @@ TEST_CASE("What a giant, a dungeon and the league bring isn't lost when the disk
         constexpr int Ticket = EnumMaterial::DungeonBattleTicket;  // which no giant drops
         CHECK_NOTHROW(GiveAgain({RewardUtil::GetMaterialReward(Ticket, 2)}));
         CHECK(MemberDataManager::GetMemberCoin() == before);
+        CHECK(questions == 0);
         storesLater();
         CHECK(MaterialDataManager::GetMaterialCount(Ticket) == 2);
         CHECK(MemberDataManager::GetMemberCoin() > before);
