@@ -214,10 +214,10 @@ void Tween::SettleInside(const Node& top) {
         if (Tween* tween = All()[i].get()) tween->Settle(top);
 }
 
-// Endless ones have no end.
+// Endless ones have no end: they go back to their beginning.
 void Tween::Settle(const Node& top) {
-    if (state_ != State::Running || loops_ < 0 || !IsInside(top)) return;
-    Call([this] { Apply(seconds_); });
+    if (state_ != State::Running || !IsInside(top)) return;
+    Call([this] { Apply(loops_ < 0 ? 0 : seconds_); });
 }
 
 // One that can't be shown any more ends, and the others go on.

@@ -71,7 +71,9 @@ TEST_CASE("a view that was hidden is shown again as if it were new, without a se
     Node& icon = first->GetNode().NewChild();
     icon.SetScale(1.5f);
     icon.SetAlpha(0);
+    icon.SetAngle(30);
     Tween::Scale(icon, 1, 1);
+    Tween::To([] { return 0.0f; }, [&icon](float angle) { icon.SetAngle(angle); }, 90, 1).SetTarget(icon).SetLoops(-1);
     Sequence::New().Append(Tween::Fade(icon, 0.5f, 1)).Append(Tween::Fade(icon, 1, 1));
     first->Hide();
     CHECK_FALSE(first);
@@ -85,6 +87,7 @@ TEST_CASE("a view that was hidden is shown again as if it were new, without a se
     CHECK(again->GetNode().Position() == place);
     CHECK(list.Offset() == Vec2{});
     CHECK(icon.Scale() == Vec3{1, 1, 1});
+    CHECK(icon.Angle() == 0);
     CHECK(icon.Alpha() == 1);
     CHECK_FALSE(first);
     FireNow(Told{});
