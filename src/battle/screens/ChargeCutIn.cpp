@@ -36,7 +36,7 @@ Task<> ChargeCutIn::Charge(int towerId) {
     GetNode().SetActive(true);
     chargeSlime.SetScale(0.6f);
     Tweens().Register(engine::Tween::Scale(chargeSlime, 1, ChargeGrows).SetEase(engine::Ease::OutBack));
-    Tweens().Register(engine::Tween::Rotate(chargeLight, 60, ChargeSeconds));
+    Tweens().Register(engine::Tween::Rotate(chargeLight, chargeLight.Angle() + 60, ChargeSeconds));
     co_await engine::Seconds(ChargeSeconds);
     GetNode().SetActive(false);
     LevelControl* level = Level();
