@@ -145,7 +145,7 @@ void TakeBackSuperMonthlyCardChallengeAttempt() {
 
 int NextDifficulty(int dungeonId) {
     const SettingDungeonsDto* dungeon = GetData<DataSettingDungeons>().GetSettingById(dungeonId);
-    const int next = GetMemberDungeonInfoById(dungeonId).MaxPassDifficulty + 1;
+    const int next = MemberDungeons::Find(dungeonId).MaxPassDifficulty + 1;
     const int highest = dungeon ? dungeon->HighestDifficulty() : 0;
     return highest > 0 ? std::min(next, highest) : next;
 }

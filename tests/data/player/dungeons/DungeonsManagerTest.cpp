@@ -27,6 +27,8 @@ TEST_CASE("Each day brings two attempts in the lair and one for an advert; ticke
     Day("2024-05-01");
     MaterialDataManager::AddMaterialCount(EnumMaterial::DungeonBattleTicket, 3);
     CHECK(DungeonsManager::Today(DragonLairId).left == 5);
+    CHECK(DungeonsManager::NextDifficulty(DragonLairId) == 1);
+    CHECK_FALSE(MemberDungeons::Has(DragonLairId));  // to look at it stores nothing
     CHECK(DungeonsManager::GetAdChallengeNum(DragonLairId));
     CHECK_FALSE(DungeonsManager::GetAdChallengeNum(DragonLairId));
     DungeonsManager::ReduceChallengeNum(DragonLairId, 4);
