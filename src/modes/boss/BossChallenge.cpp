@@ -122,6 +122,8 @@ class BossChallenge final : public Form<> {
         });
     }
     static void Sweep(int times) {
+        if (MemberDataManager::BossAttempts().left < times)  // some ended at midnight
+            return ShowTip("Not enough challenge attempts");
         const auto won = BossDrops::Sweep(MemberDataManager::getChooseBossEnemyId(), times);
         if (won.empty()) return;
         Did(Deed::BossChallenge, times);

@@ -188,6 +188,8 @@ class DragonLair final : public Form<std::optional<DungeonsChallengeArgs>> {
         if (left == 0) return ShowTip("Not enough challenge attempts");
         OpenUIForm(EnumUIForm::DungeonsSweepPage,
                    SweepOffer{EnumMaterial::DungeonBattleTicket, left, [dungeon = dungeonId_, difficulty](int times) {
+                                  if (DungeonsManager::Today(dungeon).left < times)  // some ended at midnight
+                                      return ShowTip("Not enough challenge attempts");
                                   const auto won = DungeonsController::Sweep(dungeon, difficulty, times);
                                   if (won.empty()) return;
                                   DungeonReports::Swept(dungeon, difficulty);
