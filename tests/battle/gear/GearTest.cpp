@@ -216,6 +216,19 @@ TEST_CASE("Lunax' falling moons hold no giant") {
     CHECK_FALSE(field.seen.contains("FlawlessRadianceVertigo"));
 }
 
+TEST_CASE("Panda's gourd opens at the boss of a raid, which never comes to the wall") {
+    EnemyField field({.team = {126}, .foes = {30001}, .rules = GameMode::GuildRaid, .artifacts = {{100026, 181}}});
+    while (field.Enemies().empty()) field.Run(0.1f);
+    const engine::Vec3 boss = field.arena->Casts().GetSkillPos(field.Hero());
+    field.First().GetNode().SetWorldPosition(boss);
+    float away = 100;
+    field.Run(12, [&] {
+        for (const engine::View* view : engine::Stage::Entities().Shown())
+            if (view->Asset() == "entity/EffectGourd") away = (view->GetNode().WorldPosition() - boss).Flat().Length();
+    });
+    CHECK(away < 1);
+}
+
 TEST_CASE("Every relic acts in battle, and nothing of it is left when its heroes fall") {
     LoadGameTables();
     const std::vector<int> dragons{204001, 204002}, demons{205001, 205002};

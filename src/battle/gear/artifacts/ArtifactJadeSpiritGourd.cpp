@@ -45,10 +45,11 @@ class ArtifactJadeSpiritGourd final : public Perk {
     engine::Ref<EntityXiangyaofumo> gourd_;
     static constexpr float Thrown = 0.8f, BeforeWall = 3;
 
-    bool OnActive(engine::Vec3) override {
+    bool OnActive(engine::Vec3 place) override {
         const engine::Vec3 wall = Level().Towers().entityPlayer()->GetNode().WorldPosition();
         if (gourd_) gourd_->End();
-        gourd_ = Summon<EntityXiangyaofumo>(wall + engine::Vec3{BeforeWall, 0},
+        // A giant doesn't come to it.
+        gourd_ = Summon<EntityXiangyaofumo>(AgainstGiant() ? place : wall + engine::Vec3{BeforeWall, 0},
                                             {.subdue = [this](EntityEnemy& enemy) { Subdue(enemy); }});
         return true;
     }
