@@ -274,6 +274,9 @@ TEST_CASE("Whoever dies full of scratches passes some on, but nobody has fewer f
         return weakness(next);
     };
     CHECK(shootAfterKill(torn) == doctest::Approx(most));
+    torn.Combat().RemoveAllBuffs();  // as when it falls and is called back
+    field.Run(0.1f);
+    CHECK(shootAfterKill(torn) == doctest::Approx(most));
     CHECK(shootAfterKill(field.Bring(3)) >= most * 3 / 5);
 }
 

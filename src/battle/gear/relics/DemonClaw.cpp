@@ -47,7 +47,8 @@ class DemonClaw final : public TeamPerk {
     }
     void Tear(EntityEnemy& enemy, int tears) {
         tears = std::min(tears, tears_->maxStacks);
-        if (enemy.IsBoss() || tears < 1 || tears == torn_[enemy]) return;
+        if (enemy.IsBoss() || tears < 1) return;
+        if (tears == torn_[enemy] && enemy.Combat().HaveBuff("DemonTear")) return;  // not who was called back
         torn_[enemy] = tears;
         Renew(enemy, {.BuffName = "DemonTear", .Value1 = -tears_->damagePerStack * static_cast<float>(tears)});
     }
