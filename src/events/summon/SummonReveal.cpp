@@ -5,6 +5,7 @@
 #include "ui/Form.h"
 #include "ui/ItemView.h"
 #include "ui/SoundExtension.h"
+#include "ui/rewards/Reveal.h"
 #include "ui/rewards/ShowRewards.h"
 
 namespace kelvrax {
@@ -75,7 +76,7 @@ class RelicLimitedSummonUIOne final : public Form<RelicLimitedSummonUIOneOpenPar
     }
 
     void OnCloseClick() override {
-        if (!IsSeveral()) return Close();
+        if (!IsSeveral()) return CloseAndFly(*this, {.Rewards = Param().RewardsDtos, .IsAni = true});
         next_ < Param().RewardsDtos.size() ? ShowNext() : ShowAll();
     }
     void ShowAll() {

@@ -11,6 +11,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/ScrollView.h"
+#include "events/summon/SummonReveal.h"
 #include "framework/events/ShopEvents.h"
 #include "heroes/SignedIn.h"
 #include "ui/OpenUIForm.h"
@@ -212,4 +213,12 @@ TEST_CASE("what was in a level box appears piece by piece, the last of it in sig
     CHECK(scroll.Offset().y == doctest::Approx(scroll.Range().y).epsilon(0.1));
     Tap(EnumUIForm::LevelBoxCongratulate, "tabBtn");
     CHECK_FALSE(HasUIForm(EnumUIForm::LevelBoxCongratulate));
+}
+
+TEST_CASE("what a single relic summon brings flies to its counter, as after ten") {
+    const Screens screens;
+    OpenUIForm(EnumUIForm::RelicLimitedSummonUI,
+               RelicLimitedSummonUIOneOpenParam{.IsSkip = true, .RewardsDtos = RewardUtil::Read("1002&500")});
+    Tap(EnumUIForm::RelicLimitedSummonUI, "btnClose");
+    CHECK(Flights() == std::vector{0});
 }
