@@ -24,9 +24,10 @@ template <class T>
 const MiniGameInfoDto& InfoOf() {
     return Single<T>::Get();
 }
+// They only grow in a run, and an answer may come after those of later rounds.
 template <class T>
 void SetPoints(std::int64_t points) {
-    Single<T>::Change([points](T& info) { info.currentPoint = points; });
+    Single<T>::Change([points](T& info) { info.currentPoint = std::max(info.currentPoint, points); });
 }
 
 const std::array<MiniGame, 4>& Games() {

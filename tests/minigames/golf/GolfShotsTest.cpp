@@ -1,6 +1,7 @@
 #include "minigames/golf/GolfShots.h"
 
 #include "UnreliableWay.h"
+#include "heroes/SignedIn.h"
 #include "minigames/golf/GolfTokens.h"
 #include "minigames/hall/GamePlayer.h"
 
@@ -72,4 +73,24 @@ TEST_CASE("Every 800 points of a run become a token, once") {
         CHECK(Owned(EnumMaterial::GolfWheelToken) == tokens);
     }
     CHECK(GolfTokens::Points() == 2 * ThirdHole - 12 * GolfTokens::PointsOfToken);
+}
+
+TEST_CASE("A spin of the wheel whose answer comes late takes no points of later shots away") {
+    GamePlayer player;
+    GamePlayer::Own(EnumMaterial::GolfClubs, 5);
+    GamePlayer::Own(EnumMaterial::GolfSpeedPotion, 5);
+    GamePlayer::Own(EnumMaterial::GolfWheelToken, 1);
+    GamePlayer::Enter("golf");
+    UnreliableWay way(player->Url());
+    Requests::SetBaseUrl(way.Url());
+    way.mood = UnreliableWay::LosesAnswers;
+    REQUIRE(OpenUIForm(EnumUIForm::GolfWheel));
+    Tap(EnumUIForm::GolfWheel, "wheelSpinOneBtn");
+    HttpPeer::Settle();
+    way.mood = UnreliableWay::Passes;
+    CHECK(Shoot() == 0);
+    OpenTrades::SendAgain();
+    HttpPeer::Settle();
+    CHECK(Owned(EnumMaterial::GolfWheelToken) == 0);
+    CHECK(GolfGame().Points() >= ThirdHole);
 }
