@@ -33,7 +33,7 @@ REGISTER_ITEM(SlimeStarUpView);
 void SlimeStarUpItem::OnShow() {
     starItem.InitUI(Data().star);
     desText.SetText(WhatStarBrings(*Data().slime, Data().star));
-    doneMark.SetActive(!Data().locked);
+    doneMark.SetActive(Data().reached);
     lockBg.SetActive(Data().locked);
     lockBg.SetAlpha(1);
     lockBg.SetScale(1);
@@ -68,9 +68,11 @@ void SlimeStarUpView::OnShow() {
 void SlimeStarUpView::ShowStars() {
     const TowerDataDto slime = Data().Now();
     std::vector<SlimeStar> stars;
-    for (int star = 1; star <= Stars().GetMaxStarLevel(); ++star)
+    for (int star = 1; star <= Stars().GetMaxStarLevel(); ++star) {
+        const bool reached = slime.Unlock && slime.Stars() >= star;
         stars.push_back(
-            {GetData<DataTower>().GetTowerData(slime.TowerId), star, Data().CanGrow() && slime.Stars() < star});
+            {GetData<DataTower>().GetTowerData(slime.TowerId), star, Data().CanGrow() && !reached, reached});
+    }
     slimeStarUpItems.Show(stars);
     bottomObj.SetActive(Data().CanGrow());
     StarTest.SetActive(Data().CanGrow() && engine::Device::DevelopmentBuild());

@@ -13,7 +13,8 @@ struct DRTower;
 struct SlimeStar {
     const DRTower* slime = nullptr;
     int star = 0;
-    bool locked = false;
+    bool locked = false;  // only for who can reach it
+    bool reached = false;
 };
 
 class SlimeStarUpItem final : public ItemView<SlimeStar> {

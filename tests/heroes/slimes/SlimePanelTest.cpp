@@ -102,6 +102,7 @@ TEST_CASE("the player activates cores and locks them; who only looks sees what t
     }
     page.form->Close();
     page.Open(true);
+    CHECK(page.Count("slimeStarUpItems", "doneMark") == 3);
     CHECK(page.Count("slimeCoreItems", "lockIcon") == 5);
     CHECK(page.Count("slimeCoreItems", "lockBg") == 0);
     CHECK_FALSE(page["coreBottom"].Active());
