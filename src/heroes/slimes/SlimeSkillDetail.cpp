@@ -72,7 +72,8 @@ void SlimeSkillDetail::Turn(int places) {
     skillLockHitTmp.SetTerm("Slime/" + skill.UnlockSkillDesc);
     skillLockHitTmp.GetNode().SetActive(!reached);
     unlockNode.SetActive(!reached);
-    const int stars = SlimeLevelControl::IsNewServer() ? skill.SkillUnlockStarLevel : 0;
+    const bool byStars = SlimeLevelControl::IsNewServer() || skill.SkillFrom == "ElementalReaction";
+    const int stars = byStars ? skill.SkillUnlockStarLevel : 0;
     skillUnlockText.SetText(stars == 0 ? "Lv." + std::to_string(skill.SkillUnlockLevel)
                                        : std::to_string(stars) + " " +
                                              Texts::Get(stars == 1 ? "Slime/Star to Unlock" : "Slime/Stars to Unlock"));

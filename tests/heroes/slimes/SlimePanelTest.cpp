@@ -127,6 +127,11 @@ TEST_CASE("four skills are seen at a time, each with its level or the stars that
     Node& reaction = page.Rows("slimeHomeSkillItems").back()->GetNode();
     const auto stars = [&] { return Markup::Find(reaction, "stars")->Get<engine::ViewList>()->Count(); };
     CHECK(stars() == 5);
+    GetData<DataTower>().InitServerType(1);  // where all other skills open by levels
+    Markup::Find(reaction, "skillBtn")->Get<Button>()->Click();
+    CHECK(SignedIn::Text(EnumUIForm::SlimeSkillDetail, "skillUnlockText").starts_with("5"));
+    GetUIForm(EnumUIForm::SlimeSkillDetail)->Close("");
+    GetData<DataTower>().InitServerType(2);
     MemberDataManager::SetTowerInfoById(Slime, [](TowerDataDto& slime) { slime.StarLevel = 5; });
     engine::App::Frame(0.05f);
     CHECK(stars() == 1);
