@@ -97,7 +97,7 @@ TEST_CASE("the server tells when the first purchases begin anew") {
     const PlayerFile file;
     TestServer server;
     TestServer::SignIn("ann");
-    SetNow(1'000);
+    ServerTimeComponent::SetServerTime(server->Now() - std::chrono::days(100));
     SetOrderDiamondRecord("8", "order1", true);
     engine::Routines routines;
     routines.Start(GetResetGem());
