@@ -53,6 +53,8 @@ TEST_CASE("a newcomer pays once and takes gifts on three days; a refund takes ba
     CHECK_FALSE(Icon().IsShown());  // all is taken, and the others are no longer on sale
     Tap(EnumUIForm::ThreeDayPack, "btnCommon");
     CHECK(Shows(form, "commonSuo"));
+    form.Close("");
+    CHECK_FALSE(Shows(*OpenUIForm(EnumUIForm::ThreeDayPack), "btnPurchase"));
     GiftShop::PayBack("1");
     CHECK(GiftShop::Goods() == before);
     CHECK(MemberDataManager::GetMemberDiamond() == 0);

@@ -80,7 +80,9 @@ class ThreeDayPack final : public ThreeDays {
 
     void OnOpen() override {
         const auto isDue = [](const Tier& tier) { return !Due(Activity(tier)).empty(); };
+        const auto isThere = [](const Tier& tier) { return !IsLocked(Activity(tier)); };
         const Tier* first = std::ranges::find_if(Tiers, isDue);
+        if (first == std::end(Tiers)) first = std::ranges::find_if(Tiers, isThere);
         Turn(first == std::end(Tiers) ? Tiers[0].activity : first->activity);
         Dot::Watch();
         On<PlayerChangedEventArgs>([this](const auto&) { Refresh(); });
@@ -92,6 +94,7 @@ class ThreeDayPack final : public ThreeDays {
     }
 
     static GiftActivityVo Activity(const Tier& tier) { return *GiftBagController::GetActivity(tier.activity, true); }
+    static bool IsLocked(const GiftActivityVo& pack) { return !pack.Enabled && !pack.CanClaim; }
     static std::vector<int> Due(const GiftActivityVo& pack) {
         std::vector<int> bags;
         for (const GiftBagVo& bag : pack.Bags)
@@ -110,7 +113,7 @@ class ThreeDayPack final : public ThreeDays {
             const bool isShown = tier.activity == shown_;
             Bind<Node>(tier.mark).SetActive(isShown);
             Bind<Node>(tier.scene).SetActive(isShown);
-            Bind<Node>(tier.lock).SetActive(!pack.Enabled && !pack.CanClaim);
+            Bind<Node>(tier.lock).SetActive(IsLocked(pack));
             Bind<Node>(tier.dot).SetActive(!Due(pack).empty());
             if (isShown) pack_ = pack;
         }
@@ -127,7 +130,7 @@ class ThreeDayPack final : public ThreeDays {
         }
         packDays.Show(days);
         const bool isLastOpen = !days.empty() && days.back().Now != NewbieDay::Ahead;
-        ShowStep(!pack_.CanClaim ? ToBuy : Due(pack_).empty() ? Waits : ToTake);
+        ShowStep(IsLocked(pack_) ? Gone : !pack_.CanClaim ? ToBuy : Due(pack_).empty() ? Waits : ToTake);
         ShowTime(pack_.CanClaim ? std::nullopt : pack_.ActEndTs, pack_.CanClaim && !isLastOpen);
         tips.SetActive(isLastOpen);
         const IAPSkuItem* product = MyIAPManager::GetProduct(pack_.ProductId);
