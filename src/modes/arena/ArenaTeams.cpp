@@ -33,6 +33,7 @@ PresetDataDto Sent(const std::vector<Loadout>& team, PresetMode mode) {
 // Who went back with a refund has left a place: the highest of the others takes it.
 std::vector<int> WhoIsStillThere(std::vector<int> team) {
     std::vector<TowerDataDto> owned = MemberDataManager::SortObtainedTower();
+    std::ranges::reverse(owned);  // of one level the rarest comes first
     std::ranges::stable_sort(owned, std::greater(), &TowerDataDto::CurrentLevel);
     for (int& slime : team) {
         if (MemberDataManager::HasSlime(slime)) continue;

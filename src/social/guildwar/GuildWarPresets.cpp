@@ -26,6 +26,7 @@ PresetDataDto Proposal() {
     auto& slimes = defence.presetSlimeDefender;
     slimes.resize(std::min(slimes.size(), GuildWarDataManage::Slimes));
     std::vector<TowerDataDto> owned = MemberDataManager::SortObtainedTower();
+    std::ranges::reverse(owned);  // of one level the rarest comes first
     std::ranges::stable_sort(owned, std::greater(), &TowerDataDto::CurrentLevel);
     for (const TowerDataDto& slime : owned)
         if (slimes.size() < GuildWarDataManage::Slimes &&

@@ -110,6 +110,11 @@ TEST_CASE("A slime that was refunded no longer defends: the highest of the other
     defence.presetSlimeDefender = {{.socketId = 0, .towerId = 101}, {.socketId = 1, .towerId = 102}};
     MemberDataManager::RefundtSlimeNew(102, {});
     CHECK(Preset(ArenaTeams::AsOfToday(defence)).Team() == std::vector{101, 103});
+    constexpr int Rare = 121;
+    MemberDataManager::BoughtSlime(Rare);
+    MemberDataManager::SetTowerInfoById(Rare, [](TowerDataDto& rare) { rare.CurrentLevel = 9; });
+    CHECK(Preset(ArenaTeams::AsOfToday(defence)).Team() == std::vector{101, Rare});
+    MemberDataManager::RefundtSlimeNew(Rare, {});
     GetUIForm(EnumUIForm::PVPPreset)->Close();
     ArenaSeason::Instance().UpdatePresetDefender(defence);
     for (const int slime : {103, 104}) MemberDataManager::RefundtSlimeNew(slime, {});

@@ -36,7 +36,7 @@ namespace MemberDataManager {
 std::vector<const TowerDataDto*> GetAllTowerInfo();  // a new player gets the first slime and sees the others
 const TowerDataDto* GetTowerInfoById(int id);        // neither owned nor shown: null
 const TowerDataDto* GetEquipSlime();
-std::vector<TowerDataDto> SortObtainedTower();  // the rarest first
+std::vector<TowerDataDto> SortObtainedTower();  // the commonest first
 bool HasSlime(int id);
 int GetLuckCount();  // what chests, wheels and bosses go by; one slime brings some
 int GetUnlockTowerCountByRarityLevel(const std::string& rarityLevel, const std::vector<int>& excludeSlimeIds = {});

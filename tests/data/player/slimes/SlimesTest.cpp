@@ -107,7 +107,7 @@ TEST_CASE("an offered slime can be bought; it comes once, with its avatar and it
     CHECK(GetUnlockTowerIdsInCondition({id, 9999, 101}) == std::vector<int>{id, 101});
 }
 
-TEST_CASE("owned slimes stand with the rarest first, and can be counted by rarity") {
+TEST_CASE("owned slimes stand with the commonest first, and can be counted by rarity") {
     const Player player;
     for (const auto& [id, tower] : GetData<DataTower>().GetAllTowerDatas()) BoughtSlime(id);
     const auto slimes = SortObtainedTower();
