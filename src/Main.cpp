@@ -13,6 +13,7 @@
 #include "engine/device/Preferences.h"
 #include "engine/record/SqlDatabase.h"
 #include "engine/text/Texts.h"
+#include "ui/LanguageNormalizeUtility.h"
 
 namespace {
 
@@ -48,6 +49,8 @@ int main(int count, char** arguments) {
         const Options options = Options::Read(count, arguments);
         isSeen = options.script.empty();
         if (options.help) return std::fputs(Options::Help().c_str(), stdout) < 0;
+        if (!options.language.empty())
+            engine::Texts::SetLanguage(LanguageNormalizeUtility::EditionLanguage = options.language);
         if (!options.saveFolder.empty()) engine::SaveFolder::Set(options.saveFolder);
         engine::SaveFolder::Lock();
         engine::Log::ToFile(engine::SaveFolder::Get() / "log.txt");

@@ -21,7 +21,6 @@
 #include "engine/device/Preferences.h"
 #include "engine/draw/Scenery.h"
 #include "engine/sound/Sound.h"
-#include "engine/text/Texts.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Markup.h"
 #include "framework/PlayerWork.h"
@@ -32,7 +31,6 @@
 #include "net/login/QuickEventHandle.h"
 #include "server/GameServer.h"
 #include "ui/Adapter.h"
-#include "ui/LanguageNormalizeUtility.h"
 
 namespace kelvrax {
 
@@ -69,8 +67,6 @@ Game::Game(const Options& options)
     if (script_) script_->takePicture = [this](const std::string& file) { SavePicture(file); };
     App::EachFrame(PlayerWork::Run);
     App::EachFrame(Adapter::AdaptUI);
-    if (!options.language.empty())
-        engine::Texts::SetLanguage(LanguageNormalizeUtility::EditionLanguage = options.language);
     StartServer();
     FastTravelController::SetFastTravelWaveIndex(options.wave - 1);
     if (script_ && options.development && !QuickEventHandle::PrivacyAgreed())

@@ -174,7 +174,12 @@ TEST_CASE("Two players in turn have nothing of each other") {
     REQUIRE(game.Reaches("ProcedureHome"));
     CHECK(MemberDataManager::GetMemberCoin() == 500 + inTime);
     CHECK(Texts::Language() == "English");
-    CHECK(Preferences::Get<std::string>("language") == "English");  // should the next launch fail
+
+    Texts::SetLanguage("Chinese");  // as in a new process
+    game.Disconnect();
+    game.Start();
+    REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::Disconnect); }));
+    CHECK(Texts::Language() == "English");
 }
 
 TEST_CASE("However late the server answers, the player comes home with everything that is theirs") {

@@ -5,6 +5,7 @@
 #include "app/start/StartReport.h"
 #include "data/player/CurrentUserInfoManager.h"
 #include "data/tables/DataComponent.h"
+#include "engine/device/Preferences.h"
 #include "framework/Statistics.h"
 #include "net/login/QuickEventHandle.h"
 #include "ui/LanguageNormalizeUtility.h"
@@ -15,6 +16,7 @@ namespace kelvrax {
 REGISTER_PROCEDURE(ProcedureLaunch);
 
 Task<> ProcedureLaunch::Work() {
+    Texts::SetLanguage(engine::Preferences::Get("language", LanguageNormalizeUtility::EditionLanguage));
     co_await engine::Frames();  // the loading screen shows first
     const bool agreed = co_await QuickEventHandle::Instance().EnsurePrivacyAsync();
     if (!agreed) co_return;
@@ -23,7 +25,6 @@ Task<> ProcedureLaunch::Work() {
     Loading().AddProgress(0.1f, 0.29f);
     StartReport::RecordStep("04_procedureinitresources");
     QuickEventHandle::Instance().TryInitOrLogin();
-    Texts::SetLanguage(LanguageNormalizeUtility::EditionLanguage);
     CurrentUserInfoManager::Instance().Channel = QuickEventHandle::Channel();
 
     if (DataComponent::DataCount() == 0) DataComponent::Start();

@@ -34,13 +34,14 @@ constexpr Language Languages[] = {{"English", "English", "English"},
 
 void Speak(const std::string& language) {
     Texts::SetLanguage(language);
-    engine::Preferences::Set("language", language);  // for what goes wrong before the player's file can be read
+    engine::Preferences::Set("language", language);  // for what shows before the player's file can be read
 }
 
 // Who has chosen none gets the edition's, whatever the player before them spoke.
 const StartStep language(StartTurn::Settling, "the language", [] {
-    const auto stored = LanguageNormalizeUtility::MigrateGameSettingLanguageIfNeeded();
-    Speak(stored.value_or(LanguageNormalizeUtility::EditionLanguage));
+    if (const auto chosen = LanguageNormalizeUtility::MigrateGameSettingLanguageIfNeeded()) return Speak(*chosen);
+    Texts::SetLanguage(LanguageNormalizeUtility::EditionLanguage);
+    engine::Preferences::Delete("language");
 });
 
 }  // namespace
