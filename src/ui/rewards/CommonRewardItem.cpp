@@ -8,6 +8,7 @@
 #include "data/player/slimes/TowerSkinApi.h"
 #include "data/tables/assets/DataItem.h"
 #include "data/tables/catalogue/DataMaterials.h"
+#include "data/tables/equipment/DataSettingInscriptionLoader.h"
 #include "data/tables/heroes/DataTower.h"
 #include "engine/app/Layouts.h"
 #include "engine/base/Log.h"
@@ -71,6 +72,10 @@ void ShowPictureIn(Node& cell, const RewardsDto& reward) {
     const std::string own = OwnPictureOf(reward);
     Node* picture = own.empty() ? nullptr : Markup::Find(cell, "imgIcon");
     if (picture) Markup::Set(*picture, "src", own);
+    if (Node* talent = Markup::Find(cell, "imgTalent")) {  // else runes of a quality would all look the same
+        const auto* rune = RuneIn(reward);
+        Markup::Set(*talent, "src", rune ? "talent." + std::to_string(rune->Attribution.TalentId) : "");
+    }
 }
 
 void ShowRewardIn(Node& cell, const RewardsDto& data) {

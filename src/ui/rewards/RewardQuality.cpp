@@ -15,12 +15,6 @@ std::string OfEquipment(int qualityId) {
     return quality.substr(0, quality.find_first_of("123456789"));  // MYTH2 looks like MYTH
 }
 
-std::string OfRune(int code) {
-    const auto [rune, part] = RuneIdConvertDto::Of(code);
-    const auto* found = GetData<DataSettingInscriptionLoader>().GetById(rune, static_cast<EquipPartEnum>(part));
-    return found ? QualityName(found->Quality) : "";
-}
-
 std::string OfSlime(int towerId) {
     static const std::map<std::string, std::string> qualities{
         {"B", "GOOD"}, {"A", "RARE"}, {"S", "EPIC"}, {"SS", "LEGEND"}, {"SSS", "MYTH"}};
@@ -31,9 +25,15 @@ std::string OfSlime(int towerId) {
 
 }  // namespace
 
+const SettingInscriptionDto* RuneIn(const RewardsDto& reward) {
+    if (reward.PropCategory != "Inscription") return nullptr;
+    const auto [rune, part] = RuneIdConvertDto::Of(reward.Id());
+    return GetData<DataSettingInscriptionLoader>().GetById(rune, static_cast<EquipPartEnum>(part));
+}
+
 std::string QualityOf(const RewardsDto& reward) {
     if (reward.PropCategory == "Equip") return OfEquipment(reward.Id());
-    if (reward.PropCategory == "Inscription") return OfRune(reward.Id());
+    if (const auto* rune = RuneIn(reward)) return QualityName(rune->Quality);
     return reward.PropCategory == "Slime" ? OfSlime(reward.Id()) : "";
 }
 

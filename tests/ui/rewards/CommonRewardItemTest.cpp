@@ -22,8 +22,9 @@ struct Icon {
         return owner.ShowItem<CommonRewardItem>(Gems, screen, RewardUtil::Read(reward).front());
     }
 };
-const std::string& PictureOf(const View& view) {
-    return Markup::Find(view.GetNode(), "imgIcon")->Get<engine::Image>()->GetSprite()->name;
+std::string PictureOf(const View& view, const char* part = "imgIcon") {
+    const engine::Sprite* sprite = Markup::Find(view.GetNode(), part)->Get<engine::Image>()->GetSprite();
+    return sprite ? sprite->name : "";
 }
 std::string NumberOf(const View& view) {
     const Node& number = *Markup::Find(view.GetNode(), "txtNum");
@@ -53,6 +54,12 @@ TEST_CASE("an icon shows whatever is given, and how many of what can be counted"
         REQUIRE(shown);
         CHECK(PictureOf(*shown) == picture);
         CHECK(NumberOf(*shown) == number);
+    }
+    for (const auto& [reward, talent] :
+         {std::pair("15011&1&Inscription", "talent.1001"), {"25011&1&Inscription", "talent.1020"}, {"1001&1", ""}}) {
+        const Ref<CommonRewardItem> shown = icon.Show(reward);
+        CHECK(PictureOf(*shown, "imgTalent") == talent);
+        shown->Hide();  // the next one is the same
     }
     const Ref<CommonRewardItem> relic = icon.Show("205001&1&Relic");
     relic->ResetRewardNum(3);
