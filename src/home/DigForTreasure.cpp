@@ -10,6 +10,7 @@
 #include "ui/SoundExtension.h"
 #include "ui/rewards/Reveal.h"
 #include "ui/rewards/ShowRewards.h"
+#include "ui/rewards/Unseen.h"
 
 namespace kelvrax {
 
@@ -142,7 +143,10 @@ Task<> DigForTreasure::CheckRewardGet(TreasureBoard::Treasure treasure) {
     Grant grant({"get", "home_window", "dig_for_treasure", "dig_for_treasure", "material"});
     grant.Add(EnumMaterial::gold, static_cast<std::int64_t>(row.Count * worth));
     const std::vector<RewardsDto> rewards = grant.Commit();
-    co_await engine::Seconds(1.57f);
+    {
+        const Unseen won(rewards);
+        co_await engine::Seconds(1.57f);
+    }
     ShowRewards(rewards, [form = Ref<DigForTreasure>(this)] {
         if (form) form->OnCloseClick();
     });

@@ -3,10 +3,12 @@
 #include <doctest/doctest.h>
 
 #include "Player.h"
+#include "data/EnumMaterial.h"
 #include "data/player/MemberCoins.h"
 #include "engine/app/App.h"
 #include "engine/base/Random.h"
 #include "ui/OpenUIForm.h"
+#include "ui/rewards/MaterialCounter.h"
 
 using namespace kelvrax;
 
@@ -25,6 +27,9 @@ TEST_CASE("a treasure needs five boxes at least and seven at most") {
 TEST_CASE("whoever digs long enough finds gold, once, and then goes on") {
     Player file;
     int after = 0;
+    OpenUIForm(EnumUIForm::HomeTopGold);
+    const auto counter = MaterialCounter::Find(EnumMaterial::gold);
+    REQUIRE(counter);
     OpenUIForm(EnumUIForm::DigForTreasure, UIDigForTreasureParam{[&] { ++after; }});
     const auto wait = [](int frames) {
         for (int i = 0; i < frames; ++i) {
@@ -40,6 +45,7 @@ TEST_CASE("whoever digs long enough finds gold, once, and then goes on") {
     }
     const auto won = MemberDataManager::GetMemberCoin();
     CHECK(won > 0);
+    CHECK(counter->Seen() == 0);  // until it has flown there
     wait(60);
     REQUIRE(HasUIForm(EnumUIForm::CongratulateCommon));
     GetUIForm(EnumUIForm::CongratulateCommon)->Bind<Button>("tabBtn").Click();
@@ -47,5 +53,6 @@ TEST_CASE("whoever digs long enough finds gold, once, and then goes on") {
     CHECK(after == 1);
     CHECK_FALSE(HasUIForm(EnumUIForm::DigForTreasure));
     CHECK(MemberDataManager::GetMemberCoin() == won);
+    CHECK(counter->Seen() == won);
     engine::UIForms::CloseAll();
 }
