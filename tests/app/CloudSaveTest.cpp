@@ -44,6 +44,10 @@ struct Saved : Launched {
         PutThere(AssembleDataUtil::AssembleSaveData(file));
         QCloudController::SetKnownCopy(known);
     }
+    static bool SaysSo() {
+        BuiltinDataComponent::Instance().Update(1);  // as each frame does
+        return QCloudController::Instance().Outdated() && HasUIForm(EnumUIForm::Disconnect);
+    }
     void StartAgain() {
         Start();
         REQUIRE(Reaches("ProcedureCheckDataVersion"));
@@ -61,9 +65,7 @@ TEST_CASE("After another device has saved, the player chooses whose save counts"
     game.SaveElsewhere(900);
     auto& saving = BuiltinDataComponent::Instance();
     saving.ImmediateExecutionSaveGameData();
-    saving.Update(1);
-    const auto saysSo = [] { return QCloudController::Instance().Outdated() && HasUIForm(EnumUIForm::Disconnect); };
-    CHECK(game.Comes(saysSo));
+    CHECK(game.Comes(game.SaysSo));
     saving.ImmediateExecutionSaveGameData();
     saving.Update(1000);
     CHECK_FALSE(saving.IsRecoverSuccess());  // it rests
@@ -89,6 +91,31 @@ TEST_CASE("After another device has saved, the player chooses whose save counts"
         game.StartAgain();
         CHECK(game.Coins() == 500);
     }
+}
+
+TEST_CASE("Who saves by hand hears of another device that has saved, too") {
+    Saved game;
+    game.SaveElsewhere(900);
+    OpenUIForm(EnumUIForm::HomeSettingCNS);
+    REQUIRE(game.Tap("_btnCloud"));
+    REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::UITip); }));
+    CHECK(game.Comes(game.SaysSo));
+}
+
+TEST_CASE("Who saves by hand after a save whose answer got lost isn't told of another device") {
+    Saved game;
+    auto& saving = BuiltinDataComponent::Instance();
+    REQUIRE(game.Comes([&] {
+        saving.Update(1);
+        return saving.IsRecoverSuccess();
+    }));
+    const std::int64_t known = QCloudController::KnownCopy();
+    game.PutThere(AssembleDataUtil::AssembleSaveData(AssembleDataUtil::Assemble()));
+    QCloudController::SetKnownCopy(known);
+    OpenUIForm(EnumUIForm::HomeSettingCNS);
+    REQUIRE(game.Tap("_btnCloud"));
+    REQUIRE(game.Comes([&] { return game.SaysSo() || HasUIForm(EnumUIForm::UITip); }));
+    CHECK_FALSE(HasUIForm(EnumUIForm::Disconnect));
 }
 
 TEST_CASE("What the player saves by hand is what they recover, also as the first copy") {

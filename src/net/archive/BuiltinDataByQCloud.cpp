@@ -1,6 +1,7 @@
 // Copies of the player's file in the cloud.
 #include "engine/base/Deployment.h"
 #include "engine/base/Log.h"
+#include "engine/base/While.h"
 #include "engine/device/Device.h"
 #include "engine/motion/Background.h"
 #include "net/ExceptionReports.h"
@@ -27,6 +28,7 @@ public:
     }
     void Accept(const ArchiveCopy& copy) override { QCloudController::SetKnownCopy(copy.number); }
     engine::Task<bool> Push() override {
+        const engine::While pushing(isPushing_);
         const engine::Ref<QCloudController> cloud = QCloudController::Instance();
         const bool ready = co_await cloud->RefreshTempCredential();
         if (!ready) co_return false;
@@ -36,7 +38,8 @@ public:
         if (!wasOurs) co_return false;
         co_return co_await cloud->CommitData();
     }
-    bool Outdated() const override { return QCloudController::Instance().Outdated(); }
+    // During a save what is in the way may still turn out to be this device's own.
+    bool Outdated() const override { return !isPushing_ && QCloudController::Instance().Outdated(); }
 
 private:
     static engine::Task<OriginalGameData> Read(rec::Bytes bytes) {
@@ -62,6 +65,8 @@ private:
         }
         co_return false;
     }
+
+    bool isPushing_ = false;
 };
 
 }  // namespace

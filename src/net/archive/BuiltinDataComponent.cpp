@@ -28,7 +28,11 @@ void BuiltinDataComponent::RenewSaveGameData() {
 
 // Once another device has saved, this one rests until it starts again: then the player chooses.
 void BuiltinDataComponent::Update(float real) {
-    if (paused_ || !engine::Device::NetworkReachable() || ArchiveBackend::Instance().Outdated()) return;
+    if (paused_ || !engine::Device::NetworkReachable()) return;
+    if (ArchiveBackend::Instance().Outdated()) {
+        if (routines_.Empty()) routines_.Start(LeaveToOtherDevice());
+        return;
+    }
     elapsed_ += real;
     if (!routines_.Empty() || (!isWanted_ && elapsed_ < Interval)) return;
     elapsed_ = 0;
@@ -59,7 +63,6 @@ engine::Task<> BuiltinDataComponent::Save() {
         engine::Log::Exception("The player's file can't be saved in the cloud", error);
         ExceptionReports::Send("CommitUpdate", error.what());
     }
-    if (ArchiveBackend::Instance().Outdated()) co_await LeaveToOtherDevice();
 }
 
 engine::Task<> BuiltinDataComponent::LeaveToOtherDevice() {
