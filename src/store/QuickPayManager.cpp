@@ -82,6 +82,11 @@ Task<std::optional<std::set<std::string>>> DeliverOpenOrders() {
     }
 }
 
+void TellWhyNotGiven(const std::string& productId) {
+    if (!UnsurePayments::Instance().products[productId]) return ShowNoAnswer();
+    ShowTip(DeliverGoodsUtility::IsOnSale(productId) ? "common.file.trouble" : "The event has ended.");
+}
+
 // Whether it may be sold once more.
 Task<bool> HasNotCome(std::string productId) {
     const std::string last = OrderDataManager::IdOfLast(productId);
@@ -91,10 +96,7 @@ Task<bool> HasNotCome(std::string productId) {
     const bool mayPay = left && !left->contains(productId);
     if (!mayPay) {
         Fire(PurchaseFailedEventArgs{productId});
-        if (!left || !UnsurePayments::Instance().products[productId])
-            ShowNoAnswer();
-        else
-            ShowTip(DeliverGoodsUtility::IsOnSale(productId) ? "common.file.trouble" : "The event has ended.");
+        left ? TellWhyNotGiven(productId) : ShowNoAnswer();
     }
     co_return mayPay;
 }
@@ -164,6 +166,16 @@ Task<> QuickPayManager::DoShipping(std::string productId, std::string orderId, s
 
 Task<> CNSController::CheckUnDeliveredOrders() {
     co_await DeliverOpenOrders();
+}
+
+Task<> CNSController::RestorePurchases() {
+    std::optional<std::set<std::string>> left;
+    {
+        const NetWait wait;
+        left = co_await DeliverOpenOrders();
+    }
+    if (!left) co_return ShowNoAnswer();
+    left->empty() ? ShowTip("Purchases checked", 2) : TellWhyNotGiven(*left->begin());
 }
 
 }  // namespace kelvrax

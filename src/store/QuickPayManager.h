@@ -19,6 +19,7 @@ class CNSController {
 public:
     // Delivers the orders that are still open. At home, and every three minutes there.
     static engine::Task<> CheckUnDeliveredOrders();
+    static engine::Task<> RestorePurchases();  // the same for a player who asks for it, and reads how it went
 };
 
 }  // namespace kelvrax

@@ -44,9 +44,12 @@ struct Shop : TestServer, PlayerFile {
     }
     // Who taps on what is paid for already.
     static std::string Reads(const std::string& product) {
+        return Reads([&] { MyIAPManager::Purchase(product); });
+    }
+    static std::string Reads(const std::function<void()>& tap) {
         Texts::SetLanguage("English");
         engine::UIForms::CloseAll();
-        MyIAPManager::Purchase(product);
+        tap();
         HttpPeer::Settle();
         CHECK_FALSE(HasUIForm(EnumUIForm::TestStore));
         engine::UIForm* tip = GetUIForm(EnumUIForm::UITip);
@@ -177,10 +180,23 @@ TEST_CASE("who has paid for a card that the server doesn't confirm doesn't pay f
     Shop::Answer("btnConfirm");
     HttpPeer::Settle();
     CHECK(Shop::Reads("9902") == "No connection right now. Reconnect and try again.");
+    way.requests = 0;
+    CHECK(Shop::Reads([] { CNSController::RestorePurchases().Start(); }) ==
+          "No connection right now. Reconnect and try again.");
     CHECK_FALSE(OrderDataManager::GetLast());
     Requests::SetBaseUrl(shop->Url());
     CHECK(Shop::Reads("9902").empty());
     CHECK(OrderDataManager::GetLast());
+}
+
+TEST_CASE("who asks for what they have paid for reads whether all of it has come") {
+    const Shop shop;
+    const auto ask = [] { CNSController::RestorePurchases().Start(); };
+    CHECK(Shop::Reads(ask) == "Your purchases are up to date.");
+    Shop::Pay("1", "500");
+    CHECK(Shop::Reads(ask) == "This event is over. See you at the next one!");
+    Requests::SetBaseUrl("http://127.0.0.1:1");
+    CHECK(Shop::Reads(ask) == "No connection right now. Reconnect and try again.");
 }
 
 TEST_CASE("who has paid for a pass whose event is over reads that") {

@@ -37,7 +37,7 @@ void HomeSetting::OnInit() {
     Click(recoverButton, [this] { return AccountActions::Recover(copy_); });
     Click(_btnDetele, [] { AskToDelete().Start(); });
     Click(Bind<Button>("editEmailBtn"), [] { OpenUIForm(EnumUIForm::EditEmail, EditEmailUIOpenParam{"Email", ""}); });
-    Click(Bind<Button>("restorePurchasesBtn"), [] { return RestorePurchases(); });
+    Click(Bind<Button>("restorePurchasesBtn"), [] { return CNSController::RestorePurchases(); });
     Bind<Node>("toolObj").SetActive(engine::Device::DevelopmentBuild());
     Click(Bind<Button>("btnForDebug"), [] { OpenUIForm(EnumUIForm::DebugTest); });
     Click(Bind<Button>("btnForSkill"), [] { OpenUIForm(EnumUIForm::SlimeSkillTest); });
@@ -86,14 +86,6 @@ Task<> HomeSetting::AskToDelete() {
         "proceed?",
         "OK", "Cancel", EnumUIForm::SeetingTips);
     if (sure) co_await AccountActions::Delete();
-}
-
-Task<> HomeSetting::RestorePurchases() {
-    {
-        const NetWait wait;
-        co_await CNSController::CheckUnDeliveredOrders();
-    }
-    ShowTip("Purchases checked", 2);
 }
 
 Task<> HomeSetting::SaveToCloud() {

@@ -20,7 +20,6 @@ class HomeSetting final : public SettingsForm {
     void LinkTo(const char* button, const char* page);
     Task<> FindCopy();
     static Task<> OpenForTesters();
-    static Task<> RestorePurchases();
     Task<> SaveToCloud();
     static Task<> AskToDelete();
 
