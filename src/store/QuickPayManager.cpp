@@ -121,6 +121,8 @@ Task<> Buy(std::string productId, std::string chosen) {
     if (payment.result == ChannelPayment::Paid) {
         Log::Debug("Quick-onPaySuccess:{}", payment.orderId);
         co_await QuickPayManager::DoShipping(productId, payment.orderId, chosen);
+        const bool hasCome = OrderDataManager::GetOrderRecord(payment.orderId);
+        if (!hasCome && !UnsurePayments::Instance().products[productId]) ShowNoAnswer();
         co_return;
     }
     Log::Debug("{}: {}", order.cpOrderID, payment.problem);

@@ -179,6 +179,7 @@ TEST_CASE("who has paid for a card that the server doesn't confirm doesn't pay f
     MyIAPManager::Purchase("9902");
     Shop::Answer("btnConfirm");
     HttpPeer::Settle();
+    CHECK(HasUIForm(EnumUIForm::UITip));
     CHECK(Shop::Reads("9902") == "No connection right now. Reconnect and try again.");
     way.requests = 0;
     CHECK(Shop::Reads([] { CNSController::RestorePurchases().Start(); }) ==
