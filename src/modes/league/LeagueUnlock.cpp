@@ -49,9 +49,9 @@ class LeagueUnlock final : public Form<std::string> {  // the league's level, "B
         PlaySound(EnumSound::tf_Remind);
         ChampionDefinitions::ShowRankIcon(LevelIconNode, level);
         ChampionDefinitions::ShowLevelName(levelText, level);
+        Run(Present());  // first: whatever fails, the page closes by itself
         StoreNowOrLater([] { ChampionController::SetChampionshipStartStatus(); });
-        LeagueReports::Begin(level);
-        Run(Present());
+        StoreNowOrLater([level] { LeagueReports::Begin(level); });
     }
 
     Task<> Present() {
@@ -78,7 +78,7 @@ class LeagueUnlock final : public Form<std::string> {  // the league's level, "B
     void OnClose() override {
         const bool isWaiting = Records<&GuideSpines::GuideSpine>::Has("League");
         if (!isWaiting || ChampionController::Status() != ChampionStatus::Playing) return;
-        MemberDataManager::RemoveMemberGuideAnimRecord("League");
+        StoreNowOrLater([] { MemberDataManager::RemoveMemberGuideAnimRecord("League"); });
         HomePopups::WaitFor(LeadToLeague().Start());
     }
 };

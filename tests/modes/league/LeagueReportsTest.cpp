@@ -2,8 +2,13 @@
 
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
+#include "data/player/GuideSpines.h"
+#include "engine/app/App.h"
 #include "framework/AppMetricaUtility.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "modes/league/LeagueSeason.h"
+#include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
 
@@ -49,6 +54,28 @@ TEST_CASE("Each season is told once: its beginning, its end, its rewards") {
     REQUIRE(league::Await(ChampionController::GetDetail()));
     LeagueReports::Begin(RankEnum::Silver);
     CHECK(told.Take() == Actions{"league_close 1", "start 2"});
+}
+
+TEST_CASE("A season's announcement goes by itself while the disk is full, its guide follows, and it is told later") {
+    FaultyDisk disk;
+    const league::Season season;
+    Told told;
+    MemberDataManager::SetMemberGuideAnimRecord({"League"});
+    disk.Set(FaultyDisk::Full);
+    OpenUIForm(EnumUIForm::LeagueUnlock, std::string("Bronze"));
+    REQUIRE(HasUIForm(EnumUIForm::LeagueUnlock));
+    for (int frame = 0; frame < 30; ++frame) {
+        engine::App::Frame(0.1f);
+        engine::App::FrameEnd();
+    }
+    CHECK(disk.Happened());
+    CHECK_FALSE(HasUIForm(EnumUIForm::LeagueUnlock));
+    CHECK(HasUIForm(EnumUIForm::Guide));
+    disk.Set(FaultyDisk::None);
+    StoreNowOrLater([] {});  // with it all that waits
+    CHECK(told.Take() == Actions{"start 1"});
+    CHECK_FALSE(ChampionController::IsOpenCurrentDialog());
+    engine::UIForms::CloseAll();
 }
 
 TEST_CASE("Battles are counted by level, and waves anew in each season") {
