@@ -1,8 +1,12 @@
 #include <doctest/doctest.h>
 
 #include "../enemies/EnemyField.h"
+#include "FaultyDisk.h"
 #include "battle/enemies/TimedBoss.h"
 #include "battle/screens/GameTop.h"
+#include "data/player/GameInfo.h"
+#include "framework/events/FileEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
@@ -70,5 +74,25 @@ TEST_CASE("A boss that rises again in another body keeps its bar meanwhile") {
     field.First().DieNow();
     go(2);
     CHECK(!bar.Active());
+    engine::UIForms::CloseAll();
+}
+
+TEST_CASE("The faster speed that a wave unlocks waits for a full disk, and leaves the player in peace meanwhile") {
+    FaultyDisk disk;
+    EnemyField field({101}, 1);
+    OpenUIForm(EnumUIForm::GameSceneView, Ref<LevelControl>(*field.arena));
+    field.Run(0.1f);
+    int questions = 0;  // that come at once
+    const auto asked = engine::Events::Subscribe<FileTroubleEventArgs>(
+        [&](const FileTroubleEventArgs& trouble) { questions += !trouble.isTriedAgain; });
+    disk.Set(FaultyDisk::Full);
+    for (const int wave : {11, 12}) field.arena->Tell(WaveInfoUpdateEventArgs{.CurrentWave = wave});
+    field.Run(0.1f);
+    CHECK(disk.Happened());
+    CHECK(questions == 0);
+    disk.Set(FaultyDisk::None);
+    StoreNowOrLater([] {});  // with it all that waits
+    CHECK(GameInfo::Get().IsUnlockSpeed);
+    CHECK(GameInfo::Get().FreeSpeed3Count == 1);
     engine::UIForms::CloseAll();
 }

@@ -7,6 +7,7 @@
 #include "engine/app/Events.h"
 #include "framework/StartStep.h"
 #include "framework/events/BattleEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax {
 namespace {
@@ -16,10 +17,11 @@ bool IsPast(int wave) {
 }
 
 void Store() {
-    if (GameInfo::Get().IsUnlockSpeed) return;  // the free use is given once
-    GameInfo::Change([](GameInfoDto& game) {
-        game.IsUnlockSpeed = true;
-        game.FreeSpeed3Count = 1;
+    if (GameInfo::Get().IsUnlockSpeed) return;
+    StoreNowOrLater([] {
+        GameInfo::Change([](GameInfoDto& game) {
+            if (!std::exchange(game.IsUnlockSpeed, true)) game.FreeSpeed3Count = 1;  // given once
+        });
     });
 }
 
