@@ -1,6 +1,7 @@
 // The battle pass from the server's layers to what the player has of them.
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "PlayerFile.h"
 #include "TestServer.h"
 #include "commerce/passes/PassController.h"
@@ -15,6 +16,7 @@
 #include "data/tables/GameTables.h"
 #include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/events/FileEvents.h"
 #include "store/DeliverGoodsUtility.h"
 
 using namespace kelvrax;
@@ -35,6 +37,12 @@ struct PassPlayer : TestServer, PlayerFile {
     }
     ~PassPlayer() { engine::UIForms::CloseAll(); }
 
+    void EndPass() {
+        const DateTime next =
+            DateTimeUtility::FromUnixTimeSeconds(RemotePass.Get().EndTime / 1000) + std::chrono::seconds(5);
+        (*this)->SetTime(next);
+        ServerTimeComponent::SetServerTime(next);
+    }
     static int Count(int material) { return MaterialDataManager::GetMaterialCount(material); }
     static void Learn(int exp) { RewardUtil::ReviceReward(fmt::format("1015&{}", exp), {}); }
     static void Buy(int store) {
@@ -149,10 +157,7 @@ TEST_CASE("the next pass begins for everybody anew; one whose layers were lost g
 
 TEST_CASE("the next pass begins as soon as the server answers, also when it was away at midnight") {
     PassPlayer player;
-    const DateTime next =
-        DateTimeUtility::FromUnixTimeSeconds(RemotePass.Get().EndTime / 1000) + std::chrono::seconds(5);
-    player->SetTime(next);
-    ServerTimeComponent::SetServerTime(next);
+    player.EndPass();
     const auto passes = [](float seconds) {
         PlayerWork::Start();
         PlayerWork::Run({.real = seconds});
@@ -162,6 +167,23 @@ TEST_CASE("the next pass begins as soon as the server answers, also when it was 
     };
     CHECK_FALSE(passes(1));
     CHECK(passes(30));
+}
+
+TEST_CASE("who plays on while the next pass can't be stored isn't asked about the disk each time that the game tries") {
+    FaultyDisk disk;
+    PassPlayer player;
+    player.EndPass();
+    int questions = 0;  // that come at once
+    const auto asked = engine::Events::Subscribe<FileTroubleEventArgs>(
+        [&](const FileTroubleEventArgs& trouble) { questions += !trouble.isTriedAgain; });
+    for (const auto fault : {FaultyDisk::Full, FaultyDisk::None}) {
+        disk.Set(fault);
+        PassPlayer::Run(BattlePassController::CheckUnlockToGetNewRemoteBattlePassInfo());
+        engine::Events::Dispatch();
+        CHECK(disk.Happened() == (fault == FaultyDisk::Full));
+        CHECK(BattlePassController::HasActiveBattlePass() == (fault == FaultyDisk::None));
+    }
+    CHECK(questions == 0);
 }
 
 TEST_CASE("old files play their pass to its end, three weeks from the ninth of February on") {

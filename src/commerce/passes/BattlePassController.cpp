@@ -165,14 +165,14 @@ Task<> BattlePassController::CheckUnlockToGetNewRemoteBattlePassInfo() {
 Task<> BattlePassController::GetNewRemoteBattlePassInfo() {
     const auto answer = co_await AskForPass();
     // Whoever has unlocked passes while the server thought about it begins this one.
-    if (answer) TakeOver(*answer, MemberDataManager::IsUnlocked("Battle Pass"));
+    if (answer) PlayerWork::GoOn([&] { TakeOver(*answer, MemberDataManager::IsUnlocked("Battle Pass")); });
 }
 
 Task<> BattlePassController::CheckAndGetRemoteBattlePassInfo() {
     const std::int64_t end = RemotePass.Get().EndTime;
     if (end != 0 && Now() <= end && !StoredLayers::All().empty()) co_return;
     const auto answer = co_await AskForPass();
-    if (answer) TakeOver(*answer, true);
+    if (answer) PlayerWork::GoOn([&] { TakeOver(*answer, true); });
 }
 
 Task<bool> BattlePassController::CheckAndResetNewBattlePass(DateTime now, DateTime lastLogin) {
