@@ -1,4 +1,5 @@
-// Masks forbidden words in what players send, wherever they stand, inside of other words too.
+// Masks forbidden words in what players send, wherever they stand, inside of other words too: none may be part of an
+// everyday one.
 // SensitiveWordUtil is the milder one, for what is displayed. Both take the words from content/sensi_words.txt.
 #pragma once
 
