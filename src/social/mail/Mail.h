@@ -10,6 +10,8 @@ std::string ConvertResidueTime(std::int64_t milliseconds);              // "3d",
 std::string GetLocalizedText(const std::string& text, int contentType);
 
 // A letter was read, claimed or deleted.
-struct MailChangedEventArgs {};
+struct MailChangedEventArgs {
+    std::string claimed;  // its id, if nothing is left in it
+};
 
 }  // namespace kelvrax

@@ -1,12 +1,12 @@
 // A letter that has been opened: its text in full, and its gifts.
-#include "data/EnumMaterial.h"
 #include "data/player/rewards/Trade.h"
-#include "data/player/slimes/TowerShardApi.h"
 #include "engine/app/Events.h"
 #include "social/mail/Mail.h"
 #include "social/mail/MailGoods.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/UITip.h"
+#include "ui/rewards/RandomShards.h"
 #include "ui/rewards/ShowRewards.h"
 
 namespace kelvrax {
@@ -14,6 +14,7 @@ namespace {
 
 void Claimed(const MailApi::One&, const MailItemDto& mail, Grant& grant) {
     if (grant.IsFirst("mail." + mail.mailId)) MailGoods::Give(mail, grant);
+    grant.With([id = mail.mailId] { DBComponent::AfterCommit([id] { Fire(MailChangedEventArgs{id}); }); });
 }
 const Trade claim(MailApi::ReceiveMail, Claimed, MailGoods::Metrica);
 
@@ -51,6 +52,9 @@ void MailDetail::OnOpen() {
     rewardLayout.SetActive(hasGifts);
     rewards.Show(MailGoods::CoverReward(mail));
     ShowButtons(mail.HasGifts());
+    On<MailChangedEventArgs>([this](const MailChangedEventArgs& changed) {  // also by an answer that comes late
+        if (changed.claimed == Param().mailId) ShowButtons(false);
+    });
     if (!mail.IsRead()) Run(SetRead());
 }
 
@@ -70,19 +74,13 @@ Task<> MailDetail::Claim() {
         ShowTip("Comming Soon");  // it stays in the letter
         co_return;
     }
-    // The server says of which slimes the rarest shards can be.
-    const bool drawsShards = std::ranges::any_of(MailGoods::CoverReward(mail), [](const RewardsDto& reward) {
-        return reward.Id() == EnumMaterial::RandomSlimeSSFragment;
-    });
-    if (drawsShards) {
-        const bool known = co_await TowerShardApi::CheckHasRemoteSsTowerShard();
-        if (!known) co_return;
-    }
+    const bool canDraw = co_await CanDrawShards(MailGoods::CoverReward(mail));
+    if (!canDraw) co_return;
+    const NetWait wait;
     const auto claimed = co_await claim(This());
-    if (claimed.Code() == claimed.NoAnswer) co_return;  // asked again by itself
-    ShowButtons(false);
+    if (claimed.Code() == claimed.NoAnswer) co_return ShowNoAnswer();  // asked again by itself
+    if (!claimed) Fire(MailChangedEventArgs{mail.mailId});             // claimed before
     ShowRewards(claimed.Rewards);
-    Fire(MailChangedEventArgs{});
 }
 
 Task<> MailDetail::Delete() {

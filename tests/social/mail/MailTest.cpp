@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "LostServerEnd.h"
+#include "UnreliableWay.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/rewards/Trade.h"
@@ -11,6 +12,7 @@
 #include "engine/app/Events.h"
 #include "engine/text/Texts.h"
 #include "framework/ServerTimeComponent.h"
+#include "heroes/SignedIn.h"
 #include "server/Letters.h"
 #include "social/mail/MailGoods.h"
 
@@ -99,6 +101,21 @@ TEST_CASE_FIXTURE(Ann, "a letter's gifts are given once, also when the game ends
     CHECK(Find(later, "welcome")->IsDone());
     Ask(MailApi::DeleteAllMail);
     CHECK(Mails().size() == mails.size() - 1);
+}
+
+TEST_CASE_FIXTURE(SignedIn, "who gets no answer to a claim reads so; the letter follows once its gifts are there") {
+    const auto shows = [](std::string_view id) { return Part(EnumUIForm::EmailDetail, id).Active(); };
+    OpenUIForm(EnumUIForm::EmailDetail, *Ann::Find(Ann::Mails(), "welcome"));
+    UnreliableWay way(server->Url());
+    way.mood = UnreliableWay::LosesAnswers;
+    Requests::SetBaseUrl(way.Url());
+    Tap(EnumUIForm::EmailDetail, "btnClaim");
+    CHECK(Comes([] { return HasUIForm(EnumUIForm::UITip); }));
+    CHECK(shows("btnClaim"));
+    way.mood = UnreliableWay::Passes;
+    OpenTrades::SendAgain();
+    CHECK(Comes([&] { return shows("btnDelete"); }));
+    CHECK_FALSE(shows("btnClaim"));
 }
 
 TEST_CASE_FIXTURE(Ann, "a letter pays once, also when the server has lost the file that says so") {
