@@ -287,11 +287,11 @@ Task<> PvpHome::OnPresetClick() {
 }
 
 Task<> PvpHome::OnChallengeClick() {
+    const bool isKnown = co_await Knows();
+    if (!isKnown) co_return;
     const ArenaSeason& arena = ArenaSeason::Instance();
     if (arena.Phase() == ArenaSeason::Freeze) co_return ShowTip("The game is currently locked and unavailable to play");
     if (!arena.IsInBattlePeriod()) co_return ShowTip("The current arena has ended and is now being settled");
-    const bool isKnown = co_await Knows();
-    if (!isKnown) co_return;
     if (ArenaTickets::GetAvailableTicketCount() < 1) co_return co_await ArenaTickets::TryOpenPurchaseTicketForm();
     const auto players = co_await PvpController::ReqMatchablePlayers();
     if (!players) co_return;

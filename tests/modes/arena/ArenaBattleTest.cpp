@@ -136,6 +136,7 @@ TEST_CASE("The arena leads on once it knows the player there, and to tickets whe
     REQUIRE(game.Tap("btnPreset"));
     REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::PVPPreset); }));
     GetUIForm(EnumUIForm::PVPPreset)->Close();
+    ArenaSeason::Instance().SetCachedUserArchive({});  // as after a start whose question for the season got lost
     REQUIRE(game.Tap("btnChallenge"));
     CHECK(game.Comes([] { return HasUIForm(EnumUIForm::PVPBuyTicket); }));
 }
