@@ -14,6 +14,7 @@
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/ShopEvents.h"
+#include "guild/GuildControl.h"
 #include "heroes/SignedIn.h"
 
 using namespace kelvrax;
@@ -108,6 +109,19 @@ TEST_CASE("100,000 draws of each chest agree with its page of chances, also with
             CheckOdds(Shop::Chest(name));
         }
     }
+}
+
+TEST_CASE("the luck that a guild brings raises the best prizes of every chest") {
+    Shop shop;
+    for (const char* name : {"NomalChests", "PremiumChests", "EpicChests"}) {
+        CAPTURE(name);
+        const auto best = [&](int guildLevel) {
+            GuildControl::Instance().GuildDetail = GuildDetailDto{.level = guildLevel};
+            return Shop::Chest(name).GetRewardProbabilities().RewardGroups.front().GroupProbability;
+        };
+        CHECK(best(8) < best(9));
+    }
+    GuildControl::Instance().GuildDetail.reset();
 }
 
 TEST_CASE("the best prizes are certain after so many chests, across the ten at once") {
