@@ -3,6 +3,7 @@
 #include "DuelFight.h"
 #include "battle/abilities/SkillAbility.h"
 #include "battle/combat/BattleHash.h"
+#include "battle/records/Loot.h"
 #include "data/player/slimes/HakuForm.h"
 #include "guild/GuildControl.h"
 
@@ -88,6 +89,21 @@ TEST_CASE("Haku remembers the school that he took last in a duel; a rival's chan
     CHECK(HakuForm.Get() == 0);
     fight.duel->Attacker().Towers().MainEntityTower()->doSkill({});
     CHECK(HakuForm.Get() == 1);
+}
+
+TEST_CASE("Willer finds no coins in a duel, where nobody could keep them") {
+    for (const GameMode mode : {GameMode::Pvp, GameMode::GuildWar}) {
+        CAPTURE(static_cast<int>(mode));
+        DuelFight fight(5, {.team = {103}}, {.team = {103}}, {}, mode);
+        fight.Run(0.5f);
+        DuelSide& own = fight.duel->Attacker();
+        own.Towers().MainEntityTower()->Combat().AddStatus({.Name = "GodDefend", .Seconds = 6});  // his guard
+        Loot loot;
+        for (int i = 0; i < 100; ++i)
+            own.Towers().Tell(nullptr, [&](Perk& perk) { perk.OnLoot(own.Field().Enemies().front(), loot); });
+        CHECK(loot.gold == 0);
+        CHECK(loot.silver == 0);
+    }
 }
 
 TEST_CASE("A skill that lands beyond the fence harms nobody there") {

@@ -8,6 +8,7 @@
 #include "battle/controls/BattleAreaControl.h"
 #include "battle/controls/GameSkillCastControl.h"
 #include "battle/perks/EntityOnField.h"
+#include "battle/records/Loot.h"
 #include "battle/results/DungeonReports.h"
 #include "battle/results/DungeonsController.h"
 #include "battle/shots/EntityButtleShotEffect.h"
@@ -25,10 +26,13 @@ using enum DungeonsGameState;
 namespace {
 
 struct Lair : ModeBattle<FbmLevelControl> {
-    explicit Lair(int difficulty = 1, int hero = 101) {
+    explicit Lair(int difficulty = 1, int hero = 101, int heroLevel = 1) {
         engine::Scene::Load("scene/Dungeon bg.lair");
         if (!MemberDataManager::HasSlime(hero)) MemberDataManager::BoughtSlime(hero);
-        MemberDataManager::SetTowerInfoById(hero, [](TowerDataDto& slime) { slime.StarLevel = 10; });
+        MemberDataManager::SetTowerInfoById(hero, [=](TowerDataDto& slime) {
+            slime.StarLevel = 10;
+            slime.CurrentLevel = heroLevel;
+        });
         level = std::make_unique<FbmLevelControl>(
             ProcedureData{.FightTowerIdList = {hero}, .DungeonsId = DragonLairId, .Difficulty = difficulty});
         level->OnEnter();
@@ -269,6 +273,15 @@ TEST_CASE("Who is too slow or leaves keeps the attempt") {
     CHECK(GetUIForm(EnumUIForm::DungeonsGameOverFail));
     CHECK(DungeonsManager::Today(DragonLairId).left == attempts);
     CHECK(DungeonsManager::NextDifficulty(DragonLairId) == 1);
+}
+
+TEST_CASE("Willer finds no silver in the lair, where nothing is for sale") {
+    Lair lair(1, 103, 200);
+    REQUIRE(lair.Reaches(Combat));
+    Loot loot;
+    for (int i = 0; i < 100; ++i)
+        lair.level->Towers().Tell(nullptr, [&](Perk& perk) { perk.OnLoot(lair.Guards().front(), loot); });
+    CHECK(loot.silver == 0);
 }
 
 TEST_CASE("Guards grow with the difficulty, also from one part of the lair to the next") {
