@@ -4,6 +4,7 @@
 #include "data/player/town/ElementalEvolution.h"
 #include "data/player/town/SlimeTown.h"
 #include "heroes/SignedIn.h"
+#include "town/elements/ElementTree.h"
 
 using namespace kelvrax;
 
@@ -23,4 +24,22 @@ TEST_CASE("a double tap on Activate takes one talent of a tree, and who goes bac
     CHECK(ElementalEvolutionController::Depth(Water) == 1);
     Tap(EnumUIForm::ElementalEvolution, "btnClose");
     CHECK_FALSE(HasUIForm(EnumUIForm::ElementalEvolution));
+}
+
+TEST_CASE("once all layers that the tower opens are taken, the card shows the last one's talent") {
+    const SignedIn player;
+    MemberDataManager::SetOneSlimeTown(
+        {.SlimeTownId = ElementalEvolutionController::Tower, .TownLv = 1, .TownStatus = SlimeTownStatusEnum::UNLOCK});
+    Grant gift({});
+    gift.Add(EnumMaterial::ElementalShard, 1000);
+    gift.Add(EnumMaterial::gold, 1'000'000);
+    gift.Commit();
+    constexpr int Last = 50101;  // of the water: attack on all layers, but regeneration on the second one
+    engine::Scope scope;
+    const auto activate = [](int talent) -> engine::Task<> { co_await ElementalEvolutionController::Activate(talent); };
+    for (int talent = 50011; talent <= Last; talent += 10) scope.Run(activate(talent == 50021 ? 50023 : talent));
+    REQUIRE(ElementalEvolutionController::Depth(4005) == 10);
+    OpenUIForm(EnumUIForm::ElementalEvolution);
+    const ElementTalent last{.row = GetData<DataTowerElementsTalents>().GetDRTowerElementsTalents(Last)};
+    CHECK(SignedIn::Text(EnumUIForm::ElementalEvolution, "txtTalent") == last.Name());
 }

@@ -25,7 +25,7 @@ public:
 
 private:
     Table<DRTowerElementsTalents> talents_{*this};
-    Groups<&DRTowerElementsTalents::MaterialId> byElement_{talents_};
+    Groups<&DRTowerElementsTalents::MaterialId, &DRTowerElementsTalents::LayerNum> byElement_{talents_};
     Table<DRTowerElementsAdditionalAttribute> special_{*this};
     Table<DRTowerElementsLevel> levels_{*this};
 };
