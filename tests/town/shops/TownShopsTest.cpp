@@ -13,6 +13,7 @@
 #include "data/tables/store/DataStore.h"
 #include "engine/app/Events.h"
 #include "framework/events/TaskRenewEventArgs.h"
+#include "home/idle/LeaveBoxController.h"
 #include "store/GiftShop.h"
 #include "store/TownGoods.h"
 #include "ui/OpenUIForm.h"
@@ -136,6 +137,37 @@ TEST_CASE("the institute's weeks begin when it was built, its days with the serv
     CHECK(counts() == std::pair(0, 0));
     Store::UpdateRoyallyStoreExchange(weekly, 1);
     CHECK(counts() == std::pair(1, 0));
+}
+
+TEST_CASE("a boost of the institute doubles idle rewards for a day, and is sold again after it") {
+    Town town;
+    const DRSlimeTownStore& boost = RowOf(EnumMaterial::LeaveBoxGain, "PropsForCollege");
+    const auto price = static_cast<int>(boost.CurrentPrice);
+    MaterialDataManager::AddMaterialCount(EnumMaterial::AdToken, 2 * price);
+    GameInfo::Change([](GameInfoDto& game) { game.LeaveTimes = "2026-05-04 04:00:00"; });
+    HttpPeer::Settle();
+    const auto idleGold = [] { return LeaveBoxController::FindRewards().front().GetCount(); };
+    const auto buy = [&] {  // what the player then has left
+        engine::UIForm& institute = *OpenUIForm(EnumUIForm::RoyalInstitute);
+        const auto rows = RoyallyStoreController::FindAllSlimeTownCollegeStore();
+        const auto place = std::ranges::find(rows, &boost) - rows.begin();
+        Node& row = Markup::Find(institute.GetNode(), "allStore")->Get<engine::ViewList>()->Views()[place]->GetNode();
+        if (Markup::Find(row, "convertBtn")->Active()) {
+            Markup::Find(row, "convertBtn")->Get<Button>()->Click();
+            Markup::Find(GetUIForm(EnumUIForm::ExchangeDetail)->GetNode(), "buyBtn")->Get<Button>()->Click();
+            HttpPeer::Settle();
+        }
+        engine::UIForms::CloseAll();
+        return MaterialDataManager::GetMaterialCount(EnumMaterial::AdToken);
+    };
+    const std::int64_t usual = idleGold();
+    CHECK(buy() == price);
+    CHECK(idleGold() == 2 * usual);
+    town.GoTo("2026-05-05 11:59:00");
+    CHECK(buy() == price);
+    town.GoTo("2026-05-05 12:00:01");
+    CHECK(idleGold() == usual);
+    CHECK(buy() == 0);
 }
 
 TEST_CASE("who fights five times as fast for good is sold no shorter or slower speed") {
