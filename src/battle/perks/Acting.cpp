@@ -31,8 +31,9 @@ CombatEntity& CombatOf(CombatBody& whom) {
 // Who holds a buff of an aura. The last lender takes it back.
 class Lending {
 public:
-    Lending(Acts& lender, Aura aura) : lender_(lender), aura_(std::move(aura)) {}
+    Lending(Acts& lender, Aura aura, const bool* waits) : lender_(lender), aura_(std::move(aura)), waits_(waits) {}
     void Look() {
+        if (waits_ && *waits_) return End();  // until its lender is free
         std::erase_if(lent_, [&](const auto& loan) {
             EntityEnemy* enemy = loan.first.Get();
             if (enemy && !enemy->IsDead() && aura_.where.Fits(*enemy)) return false;
@@ -70,6 +71,7 @@ private:
 
     Acts& lender_;
     const Aura aura_;
+    const bool* const waits_;
     std::vector<Loan> lent_;
 };
 
@@ -246,9 +248,10 @@ void Acts::Stack(CombatBody& whom, const StatusConfigDto& buff, int count) {
     for (int i = 0; i < count; ++i) Give(whom, buff);
 }
 void Acts::Lend(Aura aura) {
-    const auto lending = std::make_shared<Lending>(*this, std::move(aura));
+    const auto lending = std::make_shared<Lending>(*this, std::move(aura), WaitsWhile());
     lending->Look();
     Every(AuraPace, [lending] { lending->Look(); });
+    timers_.back()->waitsWhile = nullptr;  // it looks on, to take back what it has lent
     AtEnd([lending] { lending->End(); });
 }
 void Acts::Raise(CombatBody& whom, AttributeType which, ModifierType how, float by) {

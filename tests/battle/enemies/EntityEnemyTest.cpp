@@ -327,6 +327,18 @@ TEST_CASE("A ghost messenger that sleeps drains nobody, but whom it has tied to 
     CHECK(strikes(4));
 }
 
+TEST_CASE("Who is swallowed lends nothing to those around it until it is free") {
+    constexpr int Butcher = 305;
+    EmptyField field;
+    EntityEnemy& butcher = field.Add(Butcher, {4, field.Row()});
+    const EntityEnemy& other = field.Add(Guard, {4, field.Row()});
+    for (const bool swallowed : {false, true, false}) {
+        butcher.IsEaten = swallowed;
+        field.Run(0.2f);
+        CHECK(other.Combat().HaveBuff("ShanBi") == !swallowed);
+    }
+}
+
 TEST_CASE("Nobody runs through an ally, however far each step takes it") {
     EmptyField field;
     const auto ally = field.Place<false>(0);
