@@ -2,8 +2,10 @@
 
 #include "EnemyField.h"
 #include "battle/enemies/Bring.h"
+#include "battle/shown/EntityLineRenderer.h"
 #include "data/EnumEntity.h"
 #include "data/TaskEnums.h"
+#include "engine/app/Stage.h"
 #include "framework/events/TaskRenewEventArgs.h"
 
 using namespace kelvrax;
@@ -325,6 +327,38 @@ TEST_CASE("A ghost messenger that sleeps drains nobody, but whom it has tied to 
     CHECK_FALSE(strikes(3.5f));
     CHECK(tied.HP() > tied.MaxHP() / 2);
     CHECK(strikes(4));
+}
+
+TEST_CASE("A ghost messenger that is held lets go who is out of its reach, and ties nobody until it is free") {
+    EmptyField field;
+    field.Hero().Combat().AddActionControl("Test", ActionControlType::AttackForbid);
+    EntityEnemy& messenger = field.Add(Messenger, {1, field.Row()});
+    EntityEnemy& tied = field.Add(1101, {1, field.Row()});
+    const auto lines = [] {
+        const auto all = engine::Stage::Entities().Root().GetAllInChildren<EntityLineRenderer>();
+        return std::ranges::count_if(all, &EntityLineRenderer::Shown);
+    };
+    field.Run(3);
+    CHECK(lines() == 2);  // to the hero, and to the other
+    const engine::Vec3 near = tied.GetNode().WorldPosition();
+    messenger.Combat().AddBuff({.BuffName = "CompulsionVertigo", .Duration = 2});
+    tied.GetNode().SetWorldPosition(near + engine::Vec3{6, 0});
+    field.Run(0.3f);
+    CHECK(lines() == 1);
+    tied.GetNode().SetWorldPosition(near);
+    field.Run(0.3f);
+    CHECK(lines() == 1);
+    field.Run(2);
+    CHECK(lines() == 2);
+    tied.GetNode().SetActive(false);  // swallowed
+    field.Run(0.1f);
+    CHECK(lines() == 1);
+    messenger.IsEaten = true;
+    field.Run(0.1f);
+    CHECK(lines() == 0);
+    messenger.IsEaten = false;
+    field.Run(1);
+    CHECK(lines() == 1);
 }
 
 TEST_CASE("Who is swallowed lends nothing to those around it until it is free") {

@@ -200,19 +200,26 @@ class EntityGhostMessengerEnemy final : public Nether {
         return Combat().HaveBuff("DragonBingDamage") || Combat().HaveBuff("PumpkinBomb") ||
                Combat().HaveBuff("CompulsionVertigo");
     }
+    void DoUpdate(const BattleTime& time) override {  // also while something holds it
+        if (IsEaten) Stop();
+        const Where near = Near(Reach);
+        Untie([&](EntityEnemy& whom) { return whom.IsDead() || !whom.GetNode().Active() || !near.Fits(whom); });
+        Nether::DoUpdate(time);
+    }
     void OnExecute(float) override {
         const EntityPlayer* wall = Level().Towers().entityPlayer();
         const float way = wall ? HarmPoint().WorldPosition().x - wall->GetWallPointX() : 0;
-        if (way > AttackRange / TowerControl::YardsMultiple) {
-            casts_ = false;
-            return drain_.End();
-        }
+        if (way > AttackRange / TowerControl::YardsMultiple) return Stop();
         if (casts_ || Held()) return;
         casts_ = true;
         Combat().AddActionControl("GhostMessenger", ActionControlType::ImmuneControl);
         Cast("shifa", Casts, [this] {
             if (casts_) Drain();
         });
+    }
+    void Stop() {  // until it casts again
+        casts_ = false;
+        drain_.End();
     }
     void Drain() {
         Play("daiji", true);
@@ -240,7 +247,6 @@ class EntityGhostMessengerEnemy final : public Nether {
     }
     void TieOthers() {
         const Where near = Near(Reach);
-        Untie([&](EntityEnemy& whom) { return whom.IsDead() || !near.Fits(whom); });
         if (static_cast<int>(ties_.size()) >= numbers_->number) return;
         const std::vector<EntityEnemy*> all = Enemies();
         for (auto other = all.rbegin(); other != all.rend() && !(*other)->IsBoss(); ++other) {
