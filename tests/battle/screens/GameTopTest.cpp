@@ -5,6 +5,7 @@
 #include "battle/enemies/TimedBoss.h"
 #include "battle/screens/GameTop.h"
 #include "data/player/GameInfo.h"
+#include "engine/ui/Pointer.h"
 #include "framework/events/FileEvents.h"
 #include "framework/storage/StoreNowOrLater.h"
 #include "ui/OpenUIForm.h"
@@ -46,6 +47,25 @@ TEST_CASE("Enemies that come together are introduced one after the other") {
     }
     field.Run(0.2f);
     CHECK(!GetUIForm(EnumUIForm::NewEnemy));
+    engine::UIForms::CloseAll();
+}
+
+TEST_CASE("Who taps the gear while a new enemy is introduced gets no menu, from the first frame on") {
+    EnemyField field({101}, 13);
+    OpenUIForm(EnumUIForm::GameSceneView, Ref<LevelControl>(*field.arena));
+    field.Run(0.1f);
+    const engine::Node& gear = *Markup::Find(GetUIForm(EnumUIForm::GameSceneView)->GetNode(), "popSetBtn");
+    const auto isReached = [&] {
+        const engine::PointerTarget* under =
+            engine::Pointer(engine::App::Tree()).TargetUnder(gear.WorldMatrix() * gear.LocalRect().Center());
+        return under && &under->GetNode() == &gear;
+    };
+    CHECK(isReached());
+    field.arena->Tell(GameNewEnemyEventArgs{{.EnemyType = "Boss", .EnemyId = 5031306}});
+    for (int tenth = 0; tenth < 10; ++tenth) {
+        CHECK(!isReached());
+        field.Run(0.1f);
+    }
     engine::UIForms::CloseAll();
 }
 
