@@ -32,7 +32,13 @@ EventRun GiftRun(int activity) {
     return best ? EventRun::Of(best->ResetKey, best->ResetTime, best->EndTime, best->DelayCloseTime) : EventRun{};
 }
 
-const RunSource gifts("gift", GiftRun, [] { return RemoteConfiguration::Instance().Renew(); });
+// What begins by the known dates begins with nothing, also when no answer comes.
+engine::Task<> GoOn() {
+    GiftBagService::ResetActs();
+    co_await RemoteConfiguration::Instance().Renew();
+}
+
+const RunSource gifts("gift", GiftRun, GoOn);
 
 }  // namespace
 }  // namespace kelvrax

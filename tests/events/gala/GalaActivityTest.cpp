@@ -3,6 +3,7 @@
 #include "data/player/Value.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/wheels/WheelController.h"
+#include "data/tables/store/DataSettingGiftBagLoader.h"
 #include "events/gala/GalaGuest.h"
 #include "home/popups/UnlockModelController.h"
 #include "ui/home/SpecialUnlockHandler.h"
@@ -45,6 +46,25 @@ TEST_CASE("what the carnival's second week brought can be claimed for a day afte
     CHECK(GalaGuest::SeesIcon("Gift", Carnival));
     GalaGuest::Pass(1h);
     CHECK_FALSE(GalaGuest::SeesIcon("Gift", Carnival));
+}
+
+TEST_CASE("the carnival and the pumpkin gala begin anew on their day, also while the server doesn't answer") {
+    for (const int activity : {28, 29, 43, 44}) {
+        CAPTURE(activity);
+        const GalaGuest player(activity);
+        Runs::Find(fmt::format("gift.{}", activity));
+        const int points = GetData<DataSettingGiftBagLoader>().GetActivityById(activity)->ActiveNumId;
+        if (points) MaterialDataManager::SetMaterialCount(points, 40);
+        GiftBagDataManager::RecordPurchase(activity, 1, "", 1);
+        GalaGuest::GoOn(60 * 24h);
+        GiftBagService::SetActivityStarted(activity);
+        CHECK(GiftBagDataManager::GetByActId(activity)->Purchase.empty());
+        if (points) CHECK(GalaGuest::Count(points) == 0);
+
+        if (points) MaterialDataManager::SetMaterialCount(points, 10);
+        GiftBagService::ResetActs();  // the server has answered
+        if (points) CHECK(GalaGuest::Count(points) == 10);
+    }
 }
 
 TEST_CASE("home presents the anniversary once, and its events open along with it") {
