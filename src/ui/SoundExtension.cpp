@@ -42,7 +42,7 @@ std::optional<int> Play(EnumSound id, std::optional<float> volume) {
     if (volume) params.volume = *volume;
     if (sound->SoundGroupData->Id == SkillGroup) params.volume = SoundExtension::SkillVolume;
     if (sound->SoundGroupData->Id == EnemyGroup) params.volume = EnemyVolume;
-    sound->LastPlayTimestamp = engine::Clock::UtcMilliseconds();
+    sound->LastPlayTimestamp = engine::Clock::RealNow();
     return Sound::Play(sound->AssetPath, sound->SoundGroupData->Name, params);
 }
 

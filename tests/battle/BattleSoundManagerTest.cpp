@@ -33,17 +33,18 @@ TEST_CASE("the more heroes stand, the longer each of them pauses and the quieter
         {{104, 101, 107, 110}, 104, 0, 7},
         {{}, 104, 0, 7},
     };
-    GetData<DataSound>().GetSoundDataBySoundId(static_cast<int>(EnumSound::tf_fireslimeattack))->LastPlayTimestamp = 0;
-    std::int64_t now = 1'000'000;
+    GetData<DataSound>()
+        .GetSoundDataBySoundId(static_cast<int>(EnumSound::tf_fireslimeattack))
+        ->LastPlayTimestamp.reset();
     for (const auto& [standing, shoots, pause, skills] : cases) {
-        Clock::StepFrom(now += 10'000);
+        Clock::Advance(10);
         engine::Sound::StopAll();
         SoundExtension::SkillVolume = 7;
         BattleSoundManager::PlayAttackSound(EnumSound::tf_fireslimeattack, shoots, standing);
         CHECK(SoundExtension::SkillVolume == skills);
-        Clock::StepFrom(now + pause);
+        Clock::Advance(0.00099f * static_cast<float>(pause));
         CHECK(SoundExtension::PlaySound(EnumSound::tf_fireslimeattack).has_value() == (pause == 0));
-        Clock::StepFrom(now + pause + 1000);
+        Clock::Advance(1);
         CHECK(SoundExtension::PlaySound(EnumSound::tf_fireslimeattack));
     }
     SoundExtension::SkillVolume = 0.5f;

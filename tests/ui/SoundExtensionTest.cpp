@@ -5,6 +5,7 @@
 #include "PlayerFile.h"
 #include "data/player/GameInfo.h"
 #include "data/tables/GameTables.h"
+#include "data/tables/assets/DataSound.h"
 #include "engine/base/Clock.h"
 #include "engine/device/Preferences.h"
 #include "engine/sound/Sound.h"
@@ -45,5 +46,21 @@ TEST_CASE("sounds and music play when the player wants them, and volumes are kep
     CHECK(engine::Preferences::Get("Setting.CricketsVolume", 0.1f) == 0.1f);
     CHECK(SoundExtension::GetVolume("Crickets") == 0);
     CHECK(SoundExtension::IsMuted("Crickets"));
+    engine::Sound::Close();
+}
+
+TEST_CASE("taps are heard also after the device's clock was set back") {
+    LoadGameTables();
+    const PlayerFile file;
+    SoundExtension::AddGroups();
+    GetData<DataSound>().GetSoundDataBySoundId(static_cast<int>(EnumSound::tf_click))->LastPlayTimestamp.reset();
+    engine::Clock::StepFrom(1'800'000'000'000);
+    CHECK(PlaySound(EnumSound::tf_click));
+    CHECK_FALSE(PlaySound(EnumSound::tf_click));
+    engine::Clock::StepFrom(1'700'000'000'000);
+    CHECK_FALSE(PlaySound(EnumSound::tf_click));
+    engine::Clock::Advance(1);
+    CHECK(PlaySound(EnumSound::tf_click));
+    engine::Clock::Reset();
     engine::Sound::Close();
 }

@@ -98,9 +98,10 @@ TEST_CASE("a sound waits for its pause, or for the one that the battle gives it"
     LoadGameTables();
     DRSound row = {.Id = 1, .AssetId = 1002, .SoundGroupId = 1002, .SoundPlayParamId = 1003, .MinIntervalTime = 100};
     SoundData sound(row);
-    engine::Clock::StepFrom(1000000);
+    CHECK(sound.canPlay());
+    engine::Clock::Reset();
     const auto after = [&](int ms, std::optional<int> cooldown = {}) {
-        sound.LastPlayTimestamp = 1000000 - ms;
+        sound.LastPlayTimestamp = -ms / 1000.0;
         return sound.canPlay(cooldown);
     };
     CHECK_FALSE(after(100));

@@ -16,8 +16,8 @@ SoundData::SoundData(const DRSound& row)
                              row.SoundPlayParamId)) {}
 
 bool SoundData::canPlay(std::optional<int> cooldown) const {
-    if (MinIntervalTime == 0) return true;
-    const std::int64_t elapsed = engine::Clock::UtcMilliseconds() - LastPlayTimestamp;
+    if (MinIntervalTime == 0 || !LastPlayTimestamp) return true;
+    const double elapsed = (engine::Clock::RealNow() - *LastPlayTimestamp) * 1000;
     if (cooldown && *cooldown >= 0) return elapsed > *cooldown;
     return elapsed > MinIntervalTime * (engine::Clock::Speed() > 3 ? 1.2 : 1.0);
 }

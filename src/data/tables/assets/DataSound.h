@@ -22,7 +22,7 @@ struct SoundData {
     int MinIntervalTime;  // ms, 0: none
     const DRSoundGroup* SoundGroupData;
     const DRSoundPlayParam* SoundPlayParam;
-    mutable std::int64_t LastPlayTimestamp = 0;  // whoever starts the sound sets it
+    mutable std::optional<double> LastPlayTimestamp;  // by Clock::RealNow; whoever starts the sound sets it
 };
 
 class DataSound : public DataBase {
