@@ -129,8 +129,9 @@ private:
         const EnemyData* kind = SmallOneOf(enemy);
         if (!kind || !enemy.Wave()) return false;
         const float health = enemy.HP();
-        EntityEnemy* small = enemy.Wave()->CreateEnemy(EnemyElement::Create(enemy.Element().Spawn, kind),
-                                                       enemy.GetNode().WorldPosition());
+        EnemyElement again = enemy.Element();  // who was raised still leaves nothing behind
+        again.Enemy = kind;
+        EntityEnemy* small = enemy.Wave()->CreateEnemy(std::move(again), enemy.GetNode().WorldPosition());
         if (!small) return false;
         small->belongWaveIndex = enemy.belongWaveIndex;
         enemy.Hide();

@@ -1,5 +1,6 @@
 #include "HeroTrial.h"
 #include "battle/combat/CureAction.h"
+#include "battle/enemies/Bring.h"
 
 using namespace kelvrax;
 
@@ -51,4 +52,16 @@ TEST_CASE("An executioner with hay fever may become a small one again") {
     CHECK(Has(field.First(), "MoniliaDegeneration"));  // for good
     CHECK(field.First().HP() <= field.First().MaxHP());
     CHECK(field.log == "");
+}
+
+TEST_CASE("An executioner who was raised from the dead leaves nothing as a small one either") {
+    constexpr int Executioner = 105;
+    HeroTrial field(129, 10, Casts::ByTest, {Executioner});
+    field.Run(3);
+    EntityEnemy& first = field.First();
+    const engine::Ref<EntityEnemy> raised(EnemyField::Harden(*Bring(first, Executioner, {-1, 5.4f})));
+    first.Hide();
+    REQUIRE(field.Until([&] { return !raised; }) > 0);
+    REQUIRE(field.Enemies().size() == 1);
+    CHECK_FALSE(field.First().IsOfWave());
 }
