@@ -46,6 +46,7 @@ void WaveDrops::Drop(EntityEnemy& enemy) {
     loot.gold = gold + static_cast<int>(added);
     added -= std::floor(added);
     level_.Towers().Tell(nullptr, [&](Perk& perk) { perk.OnLoot(&enemy, loot); });
+    if (level_.GetGameMode() == GameMode::Champion) loot.gold = 0;  // which the league doesn't pay
     const float more = level_.Owner().DropMultiple();
     const std::vector<DropItem> materials = EnemyDrops::RandomMaterials(element, (rates.materials + 1) * more);
     std::vector<DropItem> equips = EnemyDrops::RandomSetEquips(element, (rates.equipment + 1) * more);

@@ -7,6 +7,7 @@
 #include "ModeBattle.h"
 #include "battle/results/ResultReport.h"
 #include "battle/talents/GameTalentControl.h"
+#include "data/player/slimes/Slimes.h"
 #include "engine/base/Log.h"
 #include "engine/sound/Sound.h"
 #include "modes/league/ChampionController.h"
@@ -107,6 +108,24 @@ TEST_CASE("An express start has the silver of the waves before, and waits for th
     run.Run(5);
     CHECK(run.level->HasCutDown);
     CHECK(bonus >= 301 * 5);
+}
+
+TEST_CASE("Whoever brings more coins brings silver in the league, and no gold, which it doesn't pay") {
+    ProcedureData data = Start(Mode::Free, 1);
+    LeagueRun run(data);
+    MemberDataManager::SetTowerInfoById(103, [](TowerDataDto& willer) {
+        willer.Unlock = true;
+        willer.CurrentLevel = 200;
+    });
+    data.FightTowerIdList = {103};
+    run.Enter(data);
+    run.HoldHero();
+    run.Run(5);
+    run.Hero().doSkill({});  // the golden guard
+    const int silver = run.level->Purse().SilverNum;
+    run.Win();
+    CHECK(run.level->Purse().SilverNum > silver + 30 * 5);
+    CHECK(run.level->Purse().CoinNum == 0);
 }
 
 TEST_CASE("Whoever comes back into a run has its silver and what that had bought; its end settles it") {
