@@ -188,3 +188,18 @@ TEST_CASE("The great flower leaves alone who rides a sled") {
     CHECK(enemy.IsEaten);
     CHECK_FALSE(onSled.IsEaten);
 }
+
+TEST_CASE("Nobody passes the great flower while it bites another") {
+    constexpr int GreatFlower = 5013;
+    HeroTrial field(112, AllStars, Casts::ByTest, {101}, {{100012, 181}});
+    for (const auto& cast : field.arena->Casts().Casts()) {
+        cast->SetSilence(cast->SkillId != GreatFlower);
+        cast->Release();
+    }
+    const EntityEnemy& prey = field.Bring(-0.5f, 4.8f);
+    while (!prey.IsEaten) field.Run(0.05f);
+    const engine::Vec3 flower = field.arena->Allies().Allies().front()->GetNode().WorldPosition();
+    const EntityEnemy& next = field.Bring(flower.x + 0.3f, flower.y);
+    field.Run(0.5f);
+    CHECK(next.GetNode().WorldPosition().x > flower.x);
+}

@@ -31,14 +31,14 @@ private:
     static constexpr float Bites = 0.5f, Withers = 1.167f;  // seconds
 
     AllianceType Type() const override { return AllianceType::FlowerKing; }
-    bool CanHurt() const override { return walks_; }
+    bool CanHurt() const override { return grown_; }
 
     void OnStart() override {
-        walks_ = false;
+        grown_ = walks_ = false;
         SetHealth(numbers.health);
         Combat().Attributes()->AvoRate().SetBase(numbers.toughness);
         Play("chuxian", false, [this] {
-            walks_ = true;
+            grown_ = walks_ = true;
             Play("walk", true);
         });
         Lend({.buff = {.BuffName = "FlowerKingDamage"},
@@ -113,7 +113,7 @@ private:
         EntityAllianceBase::OnHide();
     }
 
-    bool walks_ = false;
+    bool grown_ = false, walks_ = false;  // it stands still to bite
     engine::Ref<EntityEnemy> eaten_;
 };
 
