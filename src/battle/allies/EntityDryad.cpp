@@ -67,7 +67,8 @@ void EntityDryad::OnFrame(float seconds) {
 }
 void EntityDryad::Choose() {
     const engine::Vec3 place = GetNode().WorldPosition();
-    if (target_ && !target_->IsDead() && target_->GetNode().WorldPosition().x >= place.x) return;
+    const bool there = target_ && !target_->IsDead() && target_->GetNode().Active();  // not swallowed
+    if (there && target_->GetNode().WorldPosition().x >= place.x) return;
     target_ = Level().Waves().CurrentWaveEnemyControl().GetNearTarget(place, Sees);
 }
 void EntityDryad::Step(engine::Vec3 way, float seconds) {

@@ -125,6 +125,19 @@ TEST_CASE("The dryad's way ends where heroes' shots do, and her bar goes at once
     CHECK_FALSE(bar->GetNode().Active());
 }
 
+TEST_CASE("The dryad lets go of whom the great flower has swallowed") {
+    EnemyField field({101});
+    REQUIRE(CastOf(field, "SkillBtnDryad")->Release());
+    EntityDryad& dryad = *DryadOn(field);
+    EntityEnemy& swallowed = field.Add(101, dryad.GetNode().WorldPosition() + engine::Vec3{0.9f, 0});
+    field.Run(2);
+    swallowed.IsEaten = true;
+    swallowed.GetNode().SetActive(false);
+    const float x = dryad.GetNode().WorldPosition().x;
+    field.Run(3);
+    CHECK(dryad.GetNode().WorldPosition().x > x);
+}
+
 TEST_CASE("Where wounds cast skills, the dryad comes to help, whatever slimes are told to do") {
     EnemyField field({101});
     GameInfo::Change([](GameInfoDto& game) {
