@@ -156,6 +156,8 @@ class ElementalReactionWind final : public Perk {  // a blade cuts those around 
 
     // While one enemy's blade cuts them, those of others pass them by.
     void OnHit(EntityTower&, EntityEnemy& enemy, DamageAction& hit) override {
+        const BulletAttribute* shot = hit.slimeBulletAttribute();
+        if (shot && shot->KillsAtOnce()) return;  // that has no share, and some survive it
         if (!Reacts(enemy, numbers_->Probability)) return;
         const float cut = hit.DamageValue * numbers_->AtkPercent;
         blades_.Begin(enemy, Cuts)

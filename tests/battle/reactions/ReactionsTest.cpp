@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "../heroes/HeroTrial.h"
+#include "battle/combat/DamageAction.h"
 
 using namespace kelvrax;
 
@@ -40,4 +41,22 @@ TEST_CASE("Shots set off the reaction of their slime's element from five stars o
             CHECK_FALSE(marked());
             CHECK(field.log == "");
         }
+}
+
+TEST_CASE("Who survives an instant kill, as by a second bar of health, sends no blade that kills all around") {
+    const LaterArea area;
+    EnemyField field(Trial{.team = {104}, .foes = {101}, .stars = 10});
+    EntityEnemy& hit = field.Add(101, {3, 5.4f});
+    const EntityEnemy& beside = field.Add(101, {3.5f, 5.4f});
+    for (int i = 0; i < 100; ++i) {
+        hit.GiveExtraHp(100);
+        const auto shot = std::make_shared<BulletAttribute>();
+        shot->isMainBullet = shot->deadHit = true;
+        field.Hero().Combat().BulletAttributeCompoent.AddBulletAttribute({-1, 0}, shot);
+        DamageActionEx kill = DamageActionEx::Create(&field.Hero().Combat(), &hit.Combat(), ShotId{-1, 0});
+        kill.ApplyDamage();
+        REQUIRE_FALSE(hit.IsDead());
+        field.arena->Towers().Tell(&field.Hero(), [&](Perk& perk) { perk.OnHit(field.Hero(), hit, kill); });
+    }
+    CHECK_FALSE(beside.IsDead());
 }
