@@ -176,6 +176,21 @@ TEST_CASE("A dragon breathes on the whole field once, and what it does fades") {
     }
 }
 
+TEST_CASE("The lord of the abyss, whose hits heal his people, heals nobody by burning in a dragon's fire") {
+    constexpr int Lord = 906;
+    EnemyField field({101}, 9);
+    field.Hero().IsSeal = true;
+    EntityEnemy& other = field.Add(901, {4, 7});
+    other.Combat().Attributes()->HealthPoint().SetBase(other.MaxHP() / 2);
+    const float health = other.HP();
+    field.arena->Lasting().Give(field.Add(Lord, {5, 6}), {.BuffName = "DragonHuoDamage",  // as dragons give it
+                                                          .Value1 = 1,
+                                                          .Duration = 1,
+                                                          .Interval1 = 0.2f});
+    field.Run(1);
+    CHECK(other.HP() == health);
+}
+
 TEST_CASE("The dryad and the chosen dragon have buttons") {
     EnemyField field({101});
     CHECK_FALSE(CastOf(field, "SkillBtnDragon"));

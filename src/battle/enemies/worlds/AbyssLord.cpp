@@ -57,7 +57,8 @@ class EntityAbyssFeudalLordAndSharkEnemy final : public EntityAbyssBase {
     void OnCauseDamage(CombatAction& action) override {  // its shark's, too
         EntityAbyssBase::OnCauseDamage(action);
         const auto* hit = dynamic_cast<DamageAction*>(&action);
-        if (!IsDead() && hit && hit->DamageValue > 0) CureHp();
+        const bool hurts = hit && hit->DamageValue > 0 && !hit->Target->IsMonster();  // fire on him counts as his own
+        if (!IsDead() && hurts) CureHp();
     }
     void CureHp() {
         EachEnemy([this](EntityEnemy& enemy) {
