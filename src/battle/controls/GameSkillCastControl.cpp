@@ -17,6 +17,7 @@ namespace kelvrax {
 namespace {
 
 constexpr int ChiliDish = 1005;                       // its row of fire follows the line of the heroes' range
+constexpr int MagneticField = 1014;                   // whom it draws stays within that
 constexpr int Untold[] = {11101, 11103};              // parts of Veinley's other skills
 constexpr int NeverSealed[] = {10102, 10601, 10603};  // they work for the whole team
 
@@ -95,6 +96,7 @@ engine::Vec3 GameSkillCastControl::GetSkillPos(const EntityTower& tower) const {
     engine::Vec3 place = level_.Area().GetAutoSkillPos(id);
     const EntityPlayer* wall = level_.Towers().entityPlayer();
     if (id == ChiliDish && wall) place = {wall->GetShownRangeX() - 3.6f, place.y - 0.1f};
+    if (id == MagneticField && wall) place.x = std::min(place.x, wall->GetShownRangeX() - 0.3f);
     return place;
 }
 

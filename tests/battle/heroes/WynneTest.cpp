@@ -22,6 +22,17 @@ TEST_CASE("Wynne's field draws enemies together and shocks them, even when she h
     }
 }
 
+TEST_CASE("Wynne's field draws nobody out of her team's reach") {
+    HeroTrial field(109, 1, Casts::ByTest);
+    EntityEnemy& enemy = field.Bring(-1);
+    SkillCast& magnet = *field.arena->Casts().GetSlimeSkillBtnItem(109);
+    magnet.SetSilence(false);
+    REQUIRE(magnet.Release());
+    field.Run(2.9f);
+    CHECK(enemy.GetNode().WorldPosition().x > 0);
+    CHECK(enemy.InReach());
+}
+
 TEST_CASE("Current runs through who is within Wynne's reach, her shots burst, and her net catches all") {
     HeroTrial field(109, 10, Casts::ByTest);
     EntityEnemy& near = field.Bring(-1);
