@@ -1,4 +1,6 @@
 // Yulissa drops bricks, and from level 200 on a wall with them.
+#include <algorithm>
+
 #include "battle/LevelControl.h"
 #include "battle/abilities/SkillAbility.h"
 #include "battle/controls/TowerControl.h"
@@ -35,10 +37,12 @@ REGISTER_PERK(YulissaBreak, Level150, 102);
 class ImmortalWallSkillHandler final : public Perk {
     static constexpr int Wall = 4002;
     static constexpr const char* Held = "ImmortalWall";
+    static constexpr float Before = 1.5f;  // so far from its middle it holds them
     Phase stands_{*this};
 
     Hears Whom() const override { return Hears::Always; }  // it stands on without her
     void OnCast(EntityTower&, engine::Vec3 place) override {
+        place.x = std::min(place.x, Level().Towers().entityPlayer()->GetShownRangeX() - Before);  // within reach
         CastOwn(place);
         stands_.Begin();
         stands_.AtEnd([this] {  // who came last is free with all others

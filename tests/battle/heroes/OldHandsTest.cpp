@@ -33,7 +33,7 @@ TEST_CASE("Who dies burning bursts and hurts those around by its own full health
 TEST_CASE("Yulissa's wall holds whom it meets until it is down, also without her") {
     HeroTrial field(102, 10, Casts::ByTest);
     EntityEnemy &early = field.Bring(9), &late = field.Bring(9);
-    const auto meets = [&](EntityEnemy& enemy) { enemy.GetNode().SetWorldPosition({1.6f, 5.4f}); };
+    const auto meets = [&](EntityEnemy& enemy) { enemy.GetNode().SetWorldPosition({1.2f, 5.4f}); };
     field.Hero().doSkill({1.5f, 5.4f});
     field.Run(1);
     meets(early);
@@ -46,6 +46,15 @@ TEST_CASE("Yulissa's wall holds whom it meets until it is down, also without her
     CHECK_FALSE(late.Combat().CanMove());
     field.Run(1);
     CHECK(late.Combat().CanMove());
+}
+
+TEST_CASE("Whom Yulissa's wall holds, her team can shoot") {
+    HeroTrial field(102, 10, Casts::ByTest);
+    EntityEnemy& enemy = field.Bring(2.5f);
+    field.Hero().doSkill({1.5f, 5.4f});
+    field.Run(4);
+    CHECK(enemy.Combat().HasStatus("ImmortalWall"));
+    CHECK(enemy.InReach());
 }
 
 TEST_CASE("Who dies frozen leaves ice that strikes a moment later, unless it burns") {
