@@ -88,6 +88,7 @@ void EntityEnemy::OnShow() {
     ParentEntityEnemy = Spawned()->parentEntityEnemy;
     atTarget_ = striking_ = blowPending_ = walking_ = false;
     ally_.Reset();
+    facesAlly_ = false;
     sinceStrike_ = untilBlow_ = untilStruck_ = knockLeft_ = knockBy_ = casting_ = passedByFor_ = flyFor_ = 0;
     canAttacked_ = needCheckNewEnemyTip_ = true;
     wasHalfDead_ = wasLow_ = false;
@@ -202,6 +203,7 @@ void EntityEnemy::Behave(float seconds) {
 // Allies that stand in the way come first, then the wall.
 void EntityEnemy::ChooseTarget() {
     ally_ = StopsAtAllies() && CanAttack() ? AllyInTheWay(*this) : nullptr;
+    facesAlly_ = static_cast<bool>(ally_);
     const EntityPlayer* wall = Level().Towers().entityPlayer();
     const auto reachesWall = [&] {
         return flyFor_ > 0 || HarmPoint().WorldPosition().x - wall->GetWallPointX() <= AttackRange / Yards;
@@ -271,6 +273,7 @@ void EntityEnemy::AttackTower() {
     if (EntityTower* tower = AttackedTower()) Blow(*tower, FinalDamage(tower), BuffGroup(tower));
 }
 void EntityEnemy::BlowAtAlly() {
+    if (!ally_) return;
     auto& ally = static_cast<EntityAllianceBase&>(*ally_);
     if (ally.IsDead()) return;
     if (Shoots()) return EntityEnemyShot::Shoot(*this, ally, FinalDamage(nullptr));

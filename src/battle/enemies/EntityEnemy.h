@@ -162,8 +162,8 @@ protected:
         if (std::exchange(blowPending_, false)) AttackTower();
     }
     EntityTower* AttackedTower() const;
-    bool FacesAlly() const { return static_cast<bool>(ally_); }  // which stands in its way to the wall
-    void BlowAgain(std::function<void(float share)> blow);       // in a moment, if it has a strong attack
+    bool FacesAlly() const { return facesAlly_; }           // which stands in its way to the wall, or just did
+    void BlowAgain(std::function<void(float share)> blow);  // in a moment, if it has a strong attack
 
 private:
     void Behave(float seconds);
@@ -190,7 +190,8 @@ private:
     StrongAttack strong_;
     std::map<std::string, int> lent_;
     bool atTarget_ = false, striking_ = false, blowPending_ = false, walking_ = false;
-    engine::Ref<EntityLogicEx> ally_;  // the ally that it stands before; none: the wall
+    engine::Ref<EntityLogicEx> ally_;  // the ally that it stands before
+    bool facesAlly_ = false;           // also if that has gone in the midst of a swing; else: the wall
     float sinceStrike_ = 0, untilBlow_ = 0, untilStruck_ = 0;
     float knockLeft_ = 0, knockBy_ = 0, casting_ = 0;
     bool canAttacked_ = true, wasHalfDead_ = false, wasLow_ = false, needCheckNewEnemyTip_ = true;

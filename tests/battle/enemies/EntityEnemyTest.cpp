@@ -384,3 +384,15 @@ TEST_CASE("Nobody runs through an ally, however far each step takes it") {
     engine::Clock::SetSpeed(1);
     for (const EntityEnemy* enemy : quick) CHECK(enemy->GetNode().WorldPosition().x > -0.3f);
 }
+TEST_CASE("Whose ally goes in the midst of a swing strikes at nothing, not at a hero far away") {
+    EmptyField field;
+    field.Unshield();
+    const engine::Ref<EntityLogicEx> post = field.Place<false>(1);
+    const EntityEnemy& enemy = field.Add(Executioner, {1.2f, field.Row()});
+    field.Run(0.1f);
+    REQUIRE(enemy.AtTarget());
+    post->Hide();
+    bool strikes = false;
+    field.Run(1, [&] { strikes = strikes || field.Hero().HP() < field.Hero().MaxHp(); });
+    CHECK_FALSE(strikes);
+}
