@@ -156,7 +156,7 @@ void EntityTargetable::OnReceiveDamage(CombatAction& action) {
     Damage(hit.HurtType == EnumAttackEnemy::NONE ? EnumAttackEnemy::ATTACK : hit.HurtType, hit.DamageValue, &hit);
 }
 void EntityTargetable::ReceiveShare(float amount, bool critical) {
-    if (amount > 0 && !IsDead())
+    if (amount > 0 && !IsDead() && HP() > 0)  // who marches on in its ice has fallen already
         Combat().ReceiveRangeDamage(
             amount, [&] { Damage(critical ? EnumAttackEnemy::CRITICAL : EnumAttackEnemy::ATTACK, amount, nullptr); });
 }

@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "EnemyField.h"
+#include "battle/combat/DamageAction.h"
 #include "battle/enemies/Bring.h"
 #include "battle/shown/EntityLineRenderer.h"
 #include "data/EnumEntity.h"
@@ -395,4 +396,16 @@ TEST_CASE("Whose ally goes in the midst of a swing strikes at nothing, not at a 
     bool strikes = false;
     field.Run(1, [&] { strikes = strikes || field.Hero().HP() < field.Hero().MaxHp(); });
     CHECK_FALSE(strikes);
+}
+
+TEST_CASE("Who has fallen under a lich's frost shield marches on, though the hit that felled it also bursts") {
+    EmptyField field;
+    EntityEnemy& enemy = field.Add(Guard, {3, field.Row()});
+    enemy.Combat().AddBuff({.BuffName = FrostMarch::Shield, .Value1 = 0.1f, .Duration = 9});
+    enemy.Combat().Attributes()->HealthPoint().SetBase(1);
+    DamageActionEx::Create(&field.Hero().Combat(), &enemy.Combat(), 100.f).ApplyDamage();
+    enemy.ReceiveShare(10, true);
+    field.Run(0.5f);
+    CHECK(enemy.Frost().Running());
+    CHECK(enemy.GetNode().WorldPosition().x < 3);
 }
