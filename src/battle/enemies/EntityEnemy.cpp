@@ -369,6 +369,7 @@ void EntityEnemy::Rise(float share) {
     UpdateHealth();
     Play("walk", true);
     OnStart();
+    if (Level().GetTimeSpacePause()) SetTimeSpacePause();  // it had been let go to fall
 }
 
 void EntityEnemy::LieOn(float seconds) {

@@ -409,3 +409,19 @@ TEST_CASE("Who has fallen under a lich's frost shield marches on, though the hit
     CHECK(enemy.Frost().Running());
     CHECK(enemy.GetNode().WorldPosition().x < 3);
 }
+
+TEST_CASE("Who rises while a skill has stopped time stands still until that is over") {
+    EmptyField field;
+    EntityEnemy& enemy = field.Add(Guard, {3, field.Row()});
+    const auto& figure = *enemy.Find<engine::Puppet>("imgIcon");
+    field.arena->DoSkillTimeSpacePause();
+    enemy.DieNow();
+    field.Run(0.3f);
+    enemy.Rise(1);
+    const float time = figure.Time();
+    field.Run(0.3f);
+    CHECK(figure.Time() == time);
+    field.arena->DoSkillTimeSpaceResume();
+    field.Run(0.3f);
+    CHECK(figure.Time() > time);
+}
