@@ -198,6 +198,7 @@ void EntityEnemy::Behave(float seconds) {
     if (!blowPending_) ChooseTarget();
     if (CanAttack()) StrikeOn(seconds);
     if (!atTarget_ && !striking_ && CanMove()) Walk(seconds);
+    if (atTarget_ && !striking_ && walking_) Play("daiji", true);  // it has come back too early for its next blow
 }
 
 // Allies that stand in the way come first, then the wall.

@@ -425,3 +425,22 @@ TEST_CASE("Who rises while a skill has stopped time stands still until that is o
     field.Run(0.3f);
     CHECK(figure.Time() > time);
 }
+
+TEST_CASE("Who comes back to the wall too early for its next blow stands there, and doesn't go on walking") {
+    EmptyField field;
+    field.Hero().Combat().AddActionControl("Test", ActionControlType::AttackForbid);
+    EntityEnemy& enemy = field.Add(Guard, {-1.9f, field.Row()});
+    enemy.Combat().Attributes()->AttackSpeed().SetBase(0.2f);
+    field.Run(3.2f);
+    REQUIRE(enemy.AtTarget());
+    enemy.OnKnockBackByWaveGround(0.2f);
+    field.Run(0.9f);
+    REQUIRE_FALSE(enemy.AtTarget());
+    const auto& figure = *enemy.Find<engine::Puppet>("imgIcon");
+    float walked = 0;
+    while (!enemy.AtTarget()) {
+        walked = figure.Time();
+        field.Run(0.04f);
+    }
+    CHECK(figure.Time() < walked);  // it does something else
+}
