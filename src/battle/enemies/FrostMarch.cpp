@@ -29,6 +29,8 @@ bool FrostMarch::Begin() {
     if (running_ || !canWalk || !who_.Combat().HaveBuff(Shield)) return false;
     running_ = true;
     who_.SetIsDead(false);
+    who_.Combat().Attributes()->HealthPoint().SetBase(0);  // also if it was sacrificed: skills let it go its way
+    who_.UpdateHealth();
     who_.Combat().RemoveAllBuffs();
     who_.EndAll();                   // it only walks
     who_.GetNode().SetActive(true);  // also from the midst of a leap

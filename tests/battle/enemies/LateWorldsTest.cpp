@@ -189,6 +189,7 @@ TEST_CASE("Who falls under a lich's shield walks on to the wall, of whatever peo
         soldier->DieNow();
         CHECK(!soldier->IsDead());
         CHECK(!soldier->CanAttacked());
+        CHECK(field.Enemies().empty());  // no skill finds it any more
         field.Run(0.2f);
         CHECK(soldier->Marks().Shows("NecroLichFrostShiedAvo"));  // in its ice
         field.Unshield();
