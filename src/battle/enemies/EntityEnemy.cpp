@@ -198,7 +198,7 @@ void EntityEnemy::Behave(float seconds) {
     if (!blowPending_) ChooseTarget();
     if (CanAttack()) StrikeOn(seconds);
     if (!atTarget_ && !striking_ && CanMove()) Walk(seconds);
-    if (atTarget_ && !striking_ && walking_) Play("daiji", true);  // it has come back too early for its next blow
+    if (atTarget_ && walking_) Play("daiji", true);  // it has come back too early for its next blow
 }
 
 // Allies that stand in the way come first, then the wall.
@@ -303,10 +303,11 @@ void EntityEnemy::BlowAgain(std::function<void(float share)> blow) {
 // Several slows together may take more than all of its speed: then it stands.
 void EntityEnemy::Walk(float seconds) {
     const engine::Vec3 here = GetNode().WorldPosition();
-    const float line = IsBig() ? BigStopLine : StopLine;
-    if (here.x <= line) return;
-    if (!walking_) Play("walk", true);
-    const float next = here.x - std::max(MoveSpeed(), 0.f) * seconds / Yards;
+    const float line = IsBig() ? BigStopLine : StopLine, speed = MoveSpeed();
+    const bool walks = here.x > line && speed > 0;
+    if (walks != walking_) Play(walks ? "walk" : "daiji", true);
+    if (!walks) return;
+    const float next = here.x - speed * seconds / Yards;
     GetNode().SetWorldPosition({std::max(next, line), here.y, here.z});
 }
 

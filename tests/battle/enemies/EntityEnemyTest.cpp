@@ -267,10 +267,14 @@ TEST_CASE("Whatever slows it together, an enemy never walks backwards") {
     EmptyField field;
     field.Hero().Combat().AddActionControl("Test", ActionControlType::AttackForbid);
     EntityEnemy& enemy = field.Add(Guard, {3, field.Row()});
+    field.Run(0.5f);
+    const auto& figure = *enemy.Find<engine::Puppet>("imgIcon");
+    const float x = enemy.GetNode().WorldPosition().x, walked = figure.Time();
     for (const char* slower : {"DuwuMoveSpeed", "SleepwalkingMoveSpeed", "ThunderCageReduceMoveSpeed"})
         enemy.Combat().AddBuff({.BuffName = slower, .Value1 = -50, .Duration = 9});
-    field.Run(1);
-    CHECK(enemy.GetNode().WorldPosition().x == 3);
+    field.Run(0.3f);
+    CHECK(enemy.GetNode().WorldPosition().x == x);
+    CHECK(figure.Time() < walked);  // nor on the spot
 }
 
 TEST_CASE("Who shoots from farthest away still stands where a new slime reaches it") {
