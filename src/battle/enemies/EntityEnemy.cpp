@@ -191,7 +191,10 @@ void EntityEnemy::CountDown(float seconds) {
 }
 
 void EntityEnemy::Behave(float seconds) {
-    if (frost_.Running()) return frost_.Walk(seconds);
+    if (frost_.Running()) {
+        if (!walking_) Play("walk", true);  // what else befell it with the last hit is over
+        return frost_.Walk(seconds);
+    }
     OnExecute(seconds);
     if (IsDead() || casting_ > 0 || StandsStill()) return;
     if (knockLeft_ > 0) return StepBack(seconds);

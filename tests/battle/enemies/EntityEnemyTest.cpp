@@ -409,9 +409,11 @@ TEST_CASE("Who has fallen under a lich's frost shield marches on, though the hit
     enemy.Combat().Attributes()->HealthPoint().SetBase(1);
     DamageActionEx::Create(&field.Hero().Combat(), &enemy.Combat(), 100.f).ApplyDamage();
     enemy.ReceiveShare(10, true);
+    enemy.Combat().AddBuff({.BuffName = "CompulsionVertigo", .Duration = 0.2f});
     field.Run(0.5f);
     CHECK(enemy.Frost().Running());
     CHECK(enemy.GetNode().WorldPosition().x < 3);
+    CHECK(enemy.Find<engine::Puppet>("imgIcon")->Time() < 0.4f);  // it is seen to walk again
 }
 
 TEST_CASE("Who rises while a skill has stopped time stands still until that is over") {
