@@ -3,6 +3,7 @@
 #include "EnemyField.h"
 #include "battle/combat/DamageAction.h"
 #include "battle/enemies/Bring.h"
+#include "battle/shown/EntityHPBar.h"
 #include "battle/shown/EntityLineRenderer.h"
 #include "data/EnumEntity.h"
 #include "data/TaskEnums.h"
@@ -449,4 +450,15 @@ TEST_CASE("Who comes back to the wall too early for its next blow stands there, 
         field.Run(0.04f);
     }
     CHECK(figure.Time() < walked);  // it does something else
+}
+
+TEST_CASE("What a curse on its health has taken from an enemy shows on its bar once that is over") {
+    EmptyField field;
+    EntityEnemy& enemy = field.Add(Guard, {3, field.Row()});
+    const auto& bar = *enemy.Find<EntityHPBar>("HPBar");
+    enemy.Combat().AddBuff({.BuffName = "ElementEarthNiZhao", .Duration = 0.2f, .Value2 = -8, .TakesHealth = true});
+    field.Run(0.1f);
+    CHECK_FALSE(bar.GetNode().Active());
+    field.Run(0.3f);
+    CHECK(bar.GetNode().Active());
 }
