@@ -153,4 +153,10 @@ TEST_CASE("What single kinds do") {
         CHECK(rider.AttackRange == range / 2);
         CHECK(rider.MoveSpeed() < speed);
     }
+    SUBCASE("The sled breaks with its shield, also under hits on others") {
+        EntityEnemy& rider = field.Add(403, {5, 6});
+        const float speed = rider.MoveSpeed();
+        rider.ReceiveShare(rider.SHP(), false);
+        CHECK(rider.MoveSpeed() < speed);
+    }
 }

@@ -49,7 +49,8 @@ class EntityPolarRegionKillerEnemy final : public EntityEnemy {
                                           {.value = numbers_->atkscale * Attack(), .ignoreDodge = true});
         Dismount("xueqiaodead");
     }
-    void OnHurt(DamageAction&) override {
+    void Damage(EnumAttackEnemy state, float value, const DamageAction* hit) override {
+        EntityEnemy::Damage(state, value, hit);
         if (riding_ && SHP() <= 0) Dismount("xueqiaohit");
     }
     void Dismount(const char* clip) {
