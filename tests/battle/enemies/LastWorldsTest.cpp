@@ -137,6 +137,18 @@ TEST_CASE("Players read about the Apostles once they see them") {
     CHECK(introduced.size() == 2);
 }
 
+TEST_CASE("Whom a sky lancer strikes again and again bleeds more and more") {
+    LoadGameTables();
+    EnemyField field({101});
+    field.Wave().doNextWave();
+    CombatEntity& hero = field.Hero().Combat();
+    hero.AddActionControl("Test", ActionControlType::AttackForbid);
+    field.Add(1904, {-1, 6}).Combat().Attributes()->Attack().SetBase(1);
+    int wounds = 0;
+    field.Run(12, [&] { wounds = std::max(wounds, hero.GetBuffStackCount("FirmamentKnightPenetrate")); });
+    CHECK(wounds > 2);
+}
+
 TEST_CASE("With the priest's wind, soldiers strike the wall from anywhere") {
     LoadGameTables();
     QuietField field;
