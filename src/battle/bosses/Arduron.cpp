@@ -27,8 +27,10 @@ class EntityBossArduron final : public EntityBossEnemy {
         Look("foe.BossArduron");
         EntityBossEnemy::OnStart();
     }
-    void OnBar() override {
-        if (onFire_) EachSlime([this](EntityTower& tower) { tower.Combat().ResetBuffValue(Burn(tower), &Combat()); });
+    void OnBar() override {  // who has put the fire out doesn't burn again
+        EachSlime([this](EntityTower& tower) {
+            if (tower.Combat().HaveBuff(Burning)) tower.Combat().ResetBuffValue(Burn(tower), &Combat());
+        });
     }
     StatusConfigDto Burn(const EntityTower& tower) const {
         return {.BuffName = Burning, .Value1 = tower.MaxHp() * numbers_->maxHpPer, .Interval1 = 1};

@@ -164,6 +164,10 @@ TEST_CASE("What bosses do when they grow furious") {
         const float before = burn();
         field.Strike(0.5f);
         CHECK(burn() > before);
+        field.Hero().Combat().RemoveAllDeBuffs();  // as Doraks and the unicorn do
+        field.Run(0.1f);
+        field.Strike(0.2f);
+        CHECK_FALSE(field.Hero().Combat().HaveBuff("BurnDamage"));
     }
     SUBCASE("Boreas' sparks never stop, and hurt more with each bar") {
         BossField field(Boreas);
