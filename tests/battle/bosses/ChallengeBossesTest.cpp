@@ -93,6 +93,16 @@ TEST_CASE("Numbers of damage spring from a boss one after the other, and no more
     CHECK(shown() < 5);
 }
 
+TEST_CASE("What skills leave on enemies is also seen on giants") {
+    BossField field(Terraxus);
+    for (const char* buff : {"SealReduceMaxHp", "AuralisHuntingInstinct", "PandaWillBambooAddDamage",
+                             "WindErosionMoveSpeed", "SolarFlareReduceMaxHP", "FlowerKingDamage", "MistyReduceATK"}) {
+        CAPTURE(std::string(buff));
+        field.Boss().Combat().AddBuff({.BuffName = buff, .Value1 = -1, .Duration = 1});
+        CHECK(field.Boss().Marks().Shows(buff));
+    }
+}
+
 TEST_CASE("Its challenge leaves a boss where it was put, and remembers how far the hero came") {
     LoadGameTables();
     PlayerFile player;
