@@ -24,6 +24,7 @@
 #include "engine/motion/Puppet.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "ui/OpenUIForm.h"
+#include "ui/SoundExtension.h"
 #include "ui/params/BattleParams.h"
 
 namespace kelvrax {
@@ -193,6 +194,7 @@ void LevelControl::Finish(EnumGameOverType type, bool pause) {
     MasterEntity::Pause(battleAreaName_);
     if (GetTimeSpacePause()) DoSkillTimeSpaceResume();
     if (pause) Pause();
+    SoundExtension::StopHums();  // whoever makes them stands still now, and would never end them
     Tell(GameStateUpdateEventArgs{type == EnumGameOverType::Success ? "Victory" : "Defeat", 0});
     BuiltinDataComponent::Instance().RenewSaveGameData();
 }

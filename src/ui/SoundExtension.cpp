@@ -13,7 +13,7 @@ namespace {
 using engine::Preferences;
 using engine::Sound;
 
-constexpr int EnemyGroup = 1009, SkillGroup = 1015;
+constexpr int MusicGroup = 1001, EnemyGroup = 1009, SkillGroup = 1015;
 constexpr float EnemyVolume = 0.6f;
 
 struct Playing {
@@ -22,6 +22,8 @@ struct Playing {
 };
 std::optional<Playing> music;
 EnumSound lastTrack = EnumSound::None;
+
+std::vector<int> hums;
 
 std::map<EnumSound, int> cooldowns;  // in milliseconds
 
@@ -43,7 +45,12 @@ std::optional<int> Play(EnumSound id, std::optional<float> volume) {
     if (sound->SoundGroupData->Id == SkillGroup) params.volume = SoundExtension::SkillVolume;
     if (sound->SoundGroupData->Id == EnemyGroup) params.volume = EnemyVolume;
     sound->LastPlayTimestamp = engine::Clock::RealNow();
-    return Sound::Play(sound->AssetPath, sound->SoundGroupData->Name, params);
+    const auto serial = Sound::Play(sound->AssetPath, sound->SoundGroupData->Name, params);
+    if (serial && params.loop && sound->SoundGroupData->Id != MusicGroup) {
+        std::erase_if(hums, [](int hum) { return !Sound::IsPlaying(hum); });
+        hums.push_back(*serial);
+    }
+    return serial;
 }
 
 bool Exists(const std::string& group) {
@@ -74,6 +81,10 @@ std::optional<int> SoundExtension::PlaySound(EnumSound sound, std::optional<floa
 
 void SoundExtension::StopSound(std::optional<int> serial, float fadeOut) {
     if (serial) Sound::Stop(*serial, fadeOut);
+}
+void SoundExtension::StopHums() {
+    constexpr float FadesOut = 0.3f;
+    for (const int hum : std::exchange(hums, {})) Sound::Stop(hum, FadesOut);
 }
 
 std::optional<int> SoundExtension::PlayMusic(EnumSound track) {

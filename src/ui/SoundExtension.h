@@ -13,6 +13,7 @@ public:
     // The serial id of what plays. None: switched off, unknown, or started just before.
     static std::optional<int> PlaySound(EnumSound sound, std::optional<float> volume = {});
     static void StopSound(std::optional<int> serial, float fadeOut = 0);
+    static void StopHums();  // whatever would last until it is stopped, except music
 
     // One track at a time. The one that plays already goes on.
     static std::optional<int> PlayMusic(EnumSound track);

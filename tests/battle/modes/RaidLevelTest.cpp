@@ -10,7 +10,9 @@
 #include "data/player/GameInfo.h"
 #include "data/tables/rows/GuildRows.h"
 #include "engine/app/Stage.h"
+#include "engine/sound/Sound.h"
 #include "framework/events/BattleEvents.h"
+#include "ui/SoundExtension.h"
 #include "ui/params/BattleParams.h"
 
 using namespace kelvrax;
@@ -63,6 +65,19 @@ TEST_CASE("What burns around a raid's boss burns where it stands") {
     const auto fire = std::ranges::find(shown, std::string("entity/EffectFireGround"), &engine::View::Asset);
     REQUIRE(fire != shown.end());
     CHECK(((*fire)->GetNode().WorldPosition() - raid.Boss().GetNode().WorldPosition()).Length() < 0.1f);
+}
+
+TEST_CASE("What hums in a battle is silent when it is over, and its music goes on") {
+    Raid raid(1'000'000);
+    SoundExtension::AddGroups();
+    const auto growl = PlaySound(EnumSound::tf_Boss8skill), music = SoundExtension::PlayMusic(EnumSound::bgmusic_boss);
+    REQUIRE((growl && music));
+    raid.level->Gameover(EnumGameOverType::Fail, true);
+    engine::Sound::Update(1);
+    CHECK_FALSE(engine::Sound::IsPlaying(*growl));
+    CHECK(engine::Sound::IsPlaying(*music));
+    SoundExtension::StopMusic();
+    engine::Sound::Close();
 }
 
 TEST_CASE("What is laid and shown as far as heroes shoot is within a raid's field") {
