@@ -23,6 +23,7 @@ class EntityRaidBoss13 final : public EntityRaidBossBase {
     };
     Params<Numbers> numbers_{*this};
     RaidSkill howl_{*this}, fury_{*this};
+    bool bitesThrough_ = false;
 
     void Fight() override {
         if (!numbers_) return;
@@ -65,12 +66,16 @@ class EntityRaidBoss13 final : public EntityRaidBossBase {
                  .CustomStackCount = numbers_->maxBleedStacks,
                  .Interval1 = 1}};
     }
-    // Only what thick shields would keep off: others don't weaken its bites.
-    void OnHit(EntityTower& tower, DamageAction& hit) override {
+    // Only what thick shields would keep off: others don't weaken its bites. The bite itself may break it.
+    void Land(EntityTower& tower) override {
         const MemberFortressDto& hero = Level().Talents().Fortress(tower.towerId);
         const bool thick = hero.shieldHP > 0 && hero.shieldDamageResistance > 0;
-        if (thick && tower.Combat().CurrentGoldShield().Value() <= 0 && tower.Combat().CurrentShield().Value() > 0)
-            Hit(tower, hit.DamageValue * numbers_->shieldDamageRatio);
+        bitesThrough_ =
+            thick && tower.Combat().CurrentGoldShield().Value() <= 0 && tower.Combat().CurrentShield().Value() > 0;
+        EntityRaidBossBase::Land(tower);
+    }
+    void OnHit(EntityTower& tower, DamageAction& hit) override {
+        if (bitesThrough_) Hit(tower, hit.DamageValue * numbers_->shieldDamageRatio);
     }
 };
 REGISTER_FOES(EntityRaidBoss13, "EntityRaidBoss13");

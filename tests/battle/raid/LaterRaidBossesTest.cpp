@@ -82,24 +82,30 @@ TEST_CASE("Who has been turned to stone is free again after the next hit") {
     CHECK(changes >= 4);
 }
 
-TEST_CASE("The wolf bites through thick shields only") {
-    const auto bite = [](double thickness) {
+TEST_CASE("The wolf bites through thick shields only, also through those that the bite breaks") {
+    struct Bite {
+        float shield = 0, health = 0;  // lost with the first one
+    };
+    const auto bite = [](double thickness, double health) {
         Duel duel(30013);
         GameTalentControl& talents = duel.arena->Talents();
         MemberFortressDto hero = talents.Fortress(101);
-        hero.shieldHP = Duel::Plenty;
+        hero.shieldHP = health;
         hero.shieldDamageResistance = thickness;
         talents.Team().SetFortress(101, hero);
         duel.arena->Towers().ChangeMemberFortress();
         CappedValue shield = duel.Hero().Combat().CurrentShield();
         shield.Reset();
-        const float before = shield.Value();
-        float lost = 0;
-        duel.Run(10, [&] { lost = lost > 0 ? lost : before - shield.Value(); });
+        const float before = shield.Value(), hp = duel.Hero().HP();
+        Bite lost;
+        duel.Run(10, [&] {
+            if (lost.shield <= 0) lost = {before - shield.Value(), hp - duel.Hero().HP()};
+        });
         return lost;
     };
-    const float through = bite(1e-6) / bite(0);
-    CHECK(through > 1.1f);
+    CHECK(bite(1e-6, Duel::Plenty).shield / bite(0, Duel::Plenty).shield > 1.1f);
+    CHECK(bite(0, 1).health == 0);
+    CHECK(bite(1e-6, 1).health > 0);
 }
 
 TEST_CASE("The raised shield parries three hits, whoever strikes it is struck back") {
