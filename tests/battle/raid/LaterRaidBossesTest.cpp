@@ -108,6 +108,18 @@ TEST_CASE("The wolf bites through thick shields only, also through those that th
     CHECK(bite(1e-6, 1).health > 0);
 }
 
+TEST_CASE("A shield against far shots takes those of each raid boss that shoots") {
+    for (const int kind : {30006, 30008, 30009, 30014, 30018}) {
+        CAPTURE(kind);
+        Duel duel(kind);
+        CappedValue shield = duel.Hero().Combat().CurrentEyeShield();
+        shield.SetMaxValue(Duel::Plenty);
+        shield.Reset();
+        duel.Run(8);
+        CHECK(shield.Value() < Duel::Plenty);
+    }
+}
+
 TEST_CASE("The raised shield parries three hits, whoever strikes it is struck back") {
     Duel duel(30015, 0.4f);
     duel.Run(17);
