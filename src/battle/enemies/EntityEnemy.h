@@ -41,6 +41,7 @@ public:
     virtual bool CanConnectAlliance() const { return true; }             // it and the heroes' allies may fight
     virtual bool StopsAtAllies() const { return CanConnectAlliance(); }  // false: it passes those who strike it
     virtual bool CanDropItem() const { return true; }
+    bool LeavesCoins() const { return CanDropItem() && !Element().HasPaid; }
     virtual bool StandsStill() const { return false; }       // it does something else just now: no walking, no blows
     virtual bool StrikesWhileHeld() const { return false; }  // frozen or stunned, it goes on with whom it has reached
     virtual void SetMMResurrectionProbability(int /*percent*/) {}  // the world lets it rise, if it can

@@ -35,7 +35,7 @@ private:
 };
 
 void WaveDrops::Drop(EntityEnemy& enemy) {
-    if (!enemy.CanDropItem()) return;
+    if (!enemy.LeavesCoins()) return;
     const EnemyElement& element = enemy.Element();
     const DropRates& rates = level_.Rates();
     Loot loot;

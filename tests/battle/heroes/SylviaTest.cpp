@@ -105,3 +105,34 @@ TEST_CASE("Whom Sylvia turns into a seed is as hurt then, and after it, also whe
     CHECK(field.First().EnemyId() == 2001);
     CHECK(field.First().HP() <= left);
 }
+
+TEST_CASE("Whom Sylvia turns into a seed leaves nothing behind if it was back from the dead, then and after it") {
+    const LaterArea area;
+    constexpr int Seed = 110021, Ward = 1101, Skull = 2101;
+    for (const int risen : {Ward, Skull}) {
+        CAPTURE(risen);
+        EnemyField field(Trial{.team = {123, 101}, .stars = 10, .artifacts = {{100023, 181}}});
+        field.Wave().doNextWave();  // nobody else comes
+        for (EntityTower* hero : field.arena->Towers().All())
+            hero->Combat().AddActionControl("Test", ActionControlType::AttackForbid);
+        for (const auto& cast : field.arena->Casts().Casts()) cast->SetSilence(true);
+        EntityEnemy& fallen = field.Add(risen, {-1, 5.4f});
+        EntityEnemy& other = field.Add(risen, {-1, 5.4f});  // calls the first one back, where they do so
+        fallen.SetMMResurrectionProbability(100);
+        CHECK(fallen.LeavesCoins());
+        fallen.DieNow();
+        field.Run(2);
+        other.Hide();
+        for (const auto& cast : field.arena->Casts().Casts()) {
+            cast->SetSilence(cast->SkillId != 5035);
+            cast->Release();
+        }
+        for (const int kind : {Seed, risen}) {
+            REQUIRE(field.Enemies().size() == 1);
+            CHECK(field.First().EnemyId() == kind);
+            CHECK_FALSE(field.First().LeavesCoins());
+            CHECK(field.First().IsOfWave() == (risen == Skull));  // whose death counts only when it is for good
+            field.Run(8.5f);
+        }
+    }
+}

@@ -14,6 +14,14 @@ namespace {
 
 constexpr int SeedOfNature = 110021;
 
+// The same enemy in another shape: who was called back from the dead still leaves nothing behind.
+EnemyElement As(int kind, const EntityEnemy& who) {
+    EnemyElement element = EnemyElement::Create(who.Element().Spawn, GetData<DataEnemy>().GetEnemyData(kind));
+    element.IsHideDropCoin = who.Element().IsHideDropCoin;
+    element.IsSacrificeRevive = who.Element().IsSacrificeRevive;
+    element.HasPaid = !who.LeavesCoins();
+    return element;
+}
 // What was left of who stood there, though some worlds heal all who come.
 void ComeWith(float health, EntityEnemy* enemy) {
     if (!enemy || health >= enemy->MaxHP()) return;  // who isn't hurt shows no bar
@@ -47,9 +55,7 @@ class EntitySeedOfNatureEnemy final : public HeardMaster {
         if (Element().ConversionRatio > 0)
             hit.damageToHealth = DamageToHealthData{.ConversionRatio = Element().ConversionRatio};
     }
-    EnemyElement AsBefore() const {
-        return EnemyElement::Create(Element().Spawn, GetData<DataEnemy>().GetEnemyData(Element().WorldGameEnemyId));
-    }
+    EnemyElement AsBefore() const { return As(Element().WorldGameEnemyId, *this); }
     EnemyElement GetEnemyElementClone4Pvp() const override { return EnemyElement::Clone4Pvp(AsBefore()); }
     void TurnBack() {
         EnemyElement element = AsBefore();
@@ -89,8 +95,7 @@ class ArtifactSeedOfFate final : public Perk {
                !ItemHollisPumpkinBomb::On(enemy);
     }
     void Turn(EntityEnemy& enemy) {
-        EnemyElement seed =
-            EnemyElement::Create(enemy.Element().Spawn, GetData<DataEnemy>().GetEnemyData(SeedOfNature));
+        EnemyElement seed = As(SeedOfNature, enemy);
         seed.IsClone = true;
         seed.IsCloneAffectedByAbility = false;
         seed.Duration = numbers_->Duration;

@@ -78,6 +78,7 @@ struct EnemyElement {
     float CumulativeTime = 0;  // ms, when the wave lets it come
     std::shared_ptr<kelvrax::SeedSpawnData> SeedSpawnData;
     bool IsHideDropCoin = false, IsSacrificeRevive = false;
+    bool HasPaid = false;  // it has left its coins before it took this shape
     bool IsClone = false, IsCloneAffectedByAbility = true;
     int NoumenonSerialId = 0;                   // whose clone it is
     float Duration = 0, AtkPer = 0, HpPer = 0;  // of a clone: s, and its shares
