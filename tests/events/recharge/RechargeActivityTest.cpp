@@ -2,10 +2,12 @@
 
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "data/player/events/EventRun.h"
 #include "data/player/offers/MemberRechargeApi.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
+#include "framework/events/FileEvents.h"
 #include "server/Calendar.h"
 #include "store/GiftShop.h"
 
@@ -65,4 +67,21 @@ TEST_CASE("what is paid while the top-up event is on opens its gifts, each once,
     customer.GoTo("topUp+1h");
     CHECK(Customer::States() == "......");
     CHECK_FALSE(Customer::HasIcon());  // it is to be presented once more
+}
+
+TEST_CASE("while the disk is full nobody is asked about it each time that the game looks at a new top-up event") {
+    FaultyDisk disk;
+    Customer customer;
+    customer.GoTo("topUp+1h");
+    int questions = 0;  // that come at once
+    const auto asked = engine::Events::Subscribe<FileTroubleEventArgs>(
+        [&](const FileTroubleEventArgs& trouble) { questions += !trouble.isTriedAgain; });
+    for (const auto fault : {FaultyDisk::Full, FaultyDisk::None}) {
+        disk.Set(fault);
+        const std::string states = Customer::States();
+        engine::Events::Dispatch();
+        CHECK(disk.Happened() == (fault == FaultyDisk::Full));
+        CHECK(states.empty() == (fault == FaultyDisk::Full));
+    }
+    CHECK(questions == 0);
 }

@@ -118,7 +118,7 @@ engine::Task<> RechargeActivityController::Refresh() {
     const auto answer = co_await RechargeActivityApi::GetPanel();
     RechargeActivity::Instance().isAsking = false;
     if (answer)
-        RechargeActivity::Instance().Take(*answer);
+        PlayerWork::GoOn([&] { RechargeActivity::Instance().Take(*answer); });
     else
         engine::Log::Warning("累计充值活动刷新失败，错误码：{}", answer.Code());
 }
