@@ -51,6 +51,7 @@ TEST_CASE("no everyday word has a forbidden one in it, nor has anything that the
     pass("battle pass, Grassland, cocktail of grapes, Riddick, pussycat, therapist, Essex, heroine");
     pass("额外挂机，刷钻石，节约炮弹，机枪支援，冰毒双修，有毒品种，削弱智力，复杂种类，角色情况，大麻烦");
     pass("无私服务，微博彩蛋，三黄片，曹操你好，尼玛扎西，听你妈的话，去你妈妈家，我妈逼我睡觉，笑死全家");
+    pass("挂机一夜情况如何，这个时代充满机会");
     std::vector<std::filesystem::path> files{"content/server/neighbours.tsv"};
     for (const auto& file : std::filesystem::directory_iterator("content/texts")) files.push_back(file);
     for (const std::filesystem::path& path : files) {
