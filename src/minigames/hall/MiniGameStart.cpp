@@ -8,6 +8,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "framework/text/DateTimeUtility.h"
 #include "home/popups/UnlockModelController.h"
 #include "minigames/hall/MiniGameController.h"
@@ -86,7 +87,7 @@ class MiniGameStart final : public Form<> {
 
     void OnOpen() override {
         const EventRun run = MiniGame::Of(*this).Run();
-        Invited.Set(run.id, true);
+        StoreNowOrLater([id = run.id] { Invited.Set(id, true); });
         if (run.phases.empty()) return Close("");
         const auto day = [](std::int64_t ms) {
             return DateTimeUtility::Format(DateTime(std::chrono::milliseconds(ms)), "yyyy-MM-dd HH:mm:ss");

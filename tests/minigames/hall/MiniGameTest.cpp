@@ -2,6 +2,7 @@
 
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
@@ -9,6 +10,7 @@
 #include "home/popups/UnlockModelController.h"
 #include "minigames/hall/GamePlayer.h"
 #include "minigames/hall/MiniGamePoints.h"
+#include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
 
@@ -70,6 +72,17 @@ TEST_CASE("Whoever has just reached a mini-game that runs is invited at once") {
     CHECK_FALSE(MemberDataManager::IsUnlocked("Golf"));  // its module is still to be presented
     CHECK(UnlockModelController::Find(due, "DialogGolfStart") != nullptr);
     CHECK(UnlockModelController::Find(due, "DialogIslandStart") == nullptr);
+}
+
+TEST_CASE("An invitation says how long the game runs, also while the disk is full") {
+    FaultyDisk disk;
+    const GamePlayer player;
+    disk.Set(FaultyDisk::Full);
+    const EnumUIForm invitation = MiniGame::Id(MiniGame::Get("golf").forms.start);
+    OpenUIForm(invitation);
+    Node& page = GetUIForm(invitation)->GetNode();
+    CHECK_FALSE(Markup::Find(page, "limitDateText")->Get<engine::Label>()->Text().empty());
+    engine::UIForms::CloseAll();
 }
 
 TEST_CASE("Points open the steps of the table, and then the server's, which come again") {
