@@ -165,6 +165,7 @@ protected:
     }
     EntityTower* AttackedTower() const;
     bool FacesAlly() const { return facesAlly_; }           // which stands in its way to the wall, or just did
+    bool SwingsNow() const { return blowPending_; }         // its blow is yet to land
     void BlowAgain(std::function<void(float share)> blow);  // in a moment, if it has a strong attack
 
 private:

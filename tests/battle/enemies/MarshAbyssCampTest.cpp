@@ -108,6 +108,21 @@ TEST_CASE("An axeman throws its axe and the Dominator calls its hellfire though 
     }
 }
 
+TEST_CASE("An axeman and the devils' chef strike again as soon as they have thrown something") {
+    LoadGameTables();
+    for (const int kind : {1704, 705}) {
+        CAPTURE(kind);
+        QuietField field;
+        field.Add(kind, {field.WallX() + 0.3f, 6}).Combat().Attributes()->Attack().SetBase(1);
+        field.Hero().Combat().Attributes()->DodgeRate().SetBase(-1e6);
+        int hits = 0;
+        field.Hero().Combat().ListenActionPoint(ActionPointType::PostReceiveDamage,
+                                                [&](ActionPointType, CombatAction*) { ++hits; });
+        field.Run(60);
+        CHECK(hits > 30);  // one in two seconds, and none is lost
+    }
+}
+
 TEST_CASE("An axeman throws nothing on its last way, in a lich's ice") {
     LoadGameTables();
     QuietField field;

@@ -76,12 +76,14 @@ class EntityDevilChefEnemy final : public Devil {  // throws food to one near it
 
     void OnStart() override {
         WheneverReady(numbers_->Time, numbers_->Time + Throws, [this] {
+            if (SwingsNow()) return false;
             const std::vector<EntityEnemy*> near = Enemies(Near(2));
             const auto hungry = std::find_if(near.rbegin(), near.rend(), [](EntityEnemy* other) {
                 return dynamic_cast<Devil*>(other) && !other->Combat().HaveBuff(Fed);
             });
             if (hungry == near.rend()) return false;
             Cast("diu", Throws);
+            StrikeAtOnce();
             const auto feed = [food = *numbers_](EntityEnemy& eater) {
                 static_cast<Devil&>(eater).Eat(food.HpScale * 100, food.HpRegen, food.MoveSpeed * 100);
             };

@@ -36,6 +36,7 @@ class EntityOrcAxemanEnemy final : public Orc {
         if (untilThrow_ > 0) return;
         untilThrow_ = numbers_->cd + 1 / AttackSpeed();
         Cast("diufutou", 1 / AttackSpeed());
+        StrikeAtOnce();
         After(0.5f / AttackSpeed(), [this] { ThrowAxe(); });
     }
     void ThrowAxe() {
