@@ -11,6 +11,7 @@ void EntityLineRenderer::OnUpdate(engine::FrameTime frame) {
     line_.SetPoints({}, {way.x, way.y});
     line_.SetWidth(data->Width);
     line_.SetColor(data->Color);
+    line_.SetEnabled(data->From->ActiveInTree());  // nothing shines out of a flower's mouth
 }
 
 }  // namespace kelvrax

@@ -1,6 +1,7 @@
 // Alchemy Town, the Eternal Garden and the Great Snow Wall: whole lives, and what single kinds do.
 #include "LiveThrough.h"
 #include "battle/shots/EntityThrown.h"
+#include "battle/shown/EntityLineRenderer.h"
 #include "engine/app/Stage.h"
 
 using namespace kelvrax;
@@ -98,6 +99,30 @@ TEST_CASE("A golem that runs hot is faster, and who throws it back ends that") {
     field.Run(0.1f);
     CHECK(golem.AttackSpeed() == speed);
     CHECK(golem.GetNode().WorldPosition().x <= x);
+}
+
+TEST_CASE("No ray is seen of who is swallowed in the midst of it, until it is free") {
+    LoadGameTables();
+    for (const int kind : {1405, 1505}) {
+        CAPTURE(kind);
+        EnemyField field({101});
+        field.Wave().doNextWave();
+        EntityEnemy& caster = field.Add(kind, {1, 5});
+        const auto rays = [] {
+            const auto lines = engine::Stage::Entities().Root().GetAllInChildren<EntityLineRenderer>();
+            return std::ranges::count_if(lines, [](const EntityLineRenderer* line) {
+                return line->Shown() && line->GetNode().Get<engine::Line>()->Running();
+            });
+        };
+        for (int i = 0; i < 900 && rays() == 0; ++i) field.Run(0.1f);
+        REQUIRE(rays() == 1);
+        for (const bool swallowed : {true, false}) {
+            caster.IsEaten = swallowed;
+            caster.GetNode().SetActive(!swallowed);
+            field.Run(swallowed ? 5 : 0.1f);
+            CHECK(rays() == !swallowed);
+        }
+    }
 }
 
 TEST_CASE("Only waves throw the war machine and the nether's dead back") {
