@@ -180,7 +180,7 @@ TEST_CASE("The behemoth's ball takes hits, and bursts without harm when it break
         CHECK(aimedBefore() > 0.7f);
         CHECK(!behemoth.CanConnectAlliance());
         if (broken) {
-            field.Hero().Hit(behemoth, ball() * 2);
+            behemoth.ReceiveShare(ball() * 2, false);  // hits on others break it, too
             CHECK(behemoth.CanConnectAlliance());
         } else {
             behemoth.Combat().CurrenExtraShield().SetMaxValue(1e12f);

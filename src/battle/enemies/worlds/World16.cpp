@@ -38,7 +38,8 @@ class EntityGreatWallBehemothEnemy final : public EntityEnemy {
         AtEnd([this] { HideBall(); });
         Every(0, [this] { Roll(Level().Now().dt); });
     }
-    void OnHurt(DamageAction&) override {
+    void Damage(EnumAttackEnemy state, float value, const DamageAction* hit) override {
+        EntityEnemy::Damage(state, value, hit);
         if (!pushes_ || Combat().CurrenExtraShield().Value() > 0) return;
         LetGo();
         SnowBallBao();
