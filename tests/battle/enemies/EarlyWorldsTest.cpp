@@ -159,4 +159,10 @@ TEST_CASE("What single kinds do") {
         rider.ReceiveShare(rider.SHP(), false);
         CHECK(rider.MoveSpeed() < speed);
     }
+    SUBCASE("A master's shield is seen until it breaks, also under hits on others") {
+        EntityEnemy& master = field.Add(204, {5, 6});
+        CHECK(master.Marks().Shows("MagicShield"));
+        master.ReceiveShare(master.SHP(), false);
+        CHECK_FALSE(master.Marks().Shows("MagicShield"));
+    }
 }

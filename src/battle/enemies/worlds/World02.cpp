@@ -44,7 +44,8 @@ class EntityAncientMasterEnemy final : public EntityEnemy {  // comes with a shi
         Combat().shieldType = ShieldType::MagicShield;
         Marks().Came("MagicShield");
     }
-    void OnHurt(DamageAction&) override {
+    void Damage(EnumAttackEnemy state, float value, const DamageAction* hit) override {
+        EntityEnemy::Damage(state, value, hit);
         if (SHP() <= 0) Marks().Gone("MagicShield");
     }
 };
