@@ -7,6 +7,7 @@
 #include "battle/enemies/OrcTribe.h"
 #include "battle/enemies/TimedBoss.h"
 #include "battle/shots/EntityEnemyShot.h"
+#include "engine/app/Stage.h"
 
 using namespace kelvrax;
 
@@ -311,6 +312,15 @@ TEST_CASE("A butcher of the abyss drags itself to the wall, and nothing stops it
     field.Run(4.2f);  // at 0.8 a second it has come 3 units closer
     CHECK(butcher.StandsStill());
     CHECK(butcher.Immune(ActionControlType::ImmuneControl));
+    const auto isChainSeen = [] {
+        return std::ranges::any_of(engine::Stage::Entities().Root().GetAllInChildren<EntityLogicEx>(),
+                                   [](const auto* one) { return one->Asset() == "entity/SpearChain"; });
+    };
+    for (const bool swallowed : {false, true, false}) {
+        butcher.IsEaten = swallowed;
+        field.Run(0.4f);
+        CHECK(isChainSeen() != swallowed);
+    }
     butcher.Combat().AddBuff({.BuffName = "CompulsionVertigo", .Duration = 5});
     field.Run(3);
     CHECK(!butcher.StandsStill());

@@ -82,6 +82,10 @@ class EntityAbyssButcherEnemy final : public EntityAbyssBase {
             if (chain_) ContractChain(Level().Now().dt);
         });
     }
+    void DoUpdate(const BattleTime& time) override {  // swallowed, it takes the chain along
+        if (IsEaten && chain_) chain_->GetNode().SetActive(false);
+        EntityAbyssBase::DoUpdate(time);
+    }
     void OnExecute(float) override {
         const float x = GetNode().WorldPosition().x;
         if (!launched_ && beginX_ - x >= numbers_->Distance / TowerControl::YardsMultiple) BeginLaunchChain();
