@@ -22,11 +22,14 @@ class SullyBreak final : public ForTeam {  // all recover a share of their full 
     };
     Params<Numbers> numbers_{*this};
 
-    void OnTalent(EntityTower& tower) override { Help(tower); }
     void Help(EntityTower& tower) override {
+        const float share = numbers_->RegenerationMaxHP / 100;
         Renew(tower, {.BuffName = "LifeRegeneration",
-                      .Value1 = numbers_->RegenerationMaxHP / 100 * tower.MaxHp(),
-                      .Interval1 = 1});
+                      .Value1 = share * tower.MaxHp(),
+                      .Interval1 = 1,
+                      .ValueCalculateAction1 = [share, tower = engine::Ref<EntityTower>(tower)] {
+                          return tower ? share * tower->MaxHp() : 0;  // the world's rules and talents change it
+                      }});
     }
 };
 REGISTER_PERK(SullyBreak, Level150, 110);

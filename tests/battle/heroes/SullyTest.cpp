@@ -23,3 +23,17 @@ TEST_CASE("Sully's hammers hurt and heal, and fallen enemies store further ones"
         CHECK(Has(field.Arp(), "LifeRegeneration"));
     }
 }
+
+TEST_CASE("With Sully all recover a share of the health that the world leaves them") {
+    LoadGameTables();
+    for (const int world : {17, 109}) {  // a fifth of theirs, half as much again
+        CAPTURE(world);
+        EnemyField field(Trial{.team = {110, 101}, .world = world});
+        field.Run(1.2f);
+        for (EntityTower* hero : field.arena->Towers().All()) {
+            const auto recovers = hero->Combat().GetBuffsByName("LifeRegeneration");
+            REQUIRE(recovers.size() == 1);
+            CHECK(recovers[0]->GetValue() == doctest::Approx(0.01 * hero->MaxHp()));
+        }
+    }
+}
