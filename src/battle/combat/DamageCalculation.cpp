@@ -184,7 +184,7 @@ void DamageCalculation::TickValue(const EffectDataDto& tick) {
 
 void DamageCalculation::Defences() {
     float avoided = TargetValue(AttributeType::AvoRate);
-    if (avoided != 0 && target_.IsMonster() && attacker_.HaveBuff(IgnoresAvoidance))
+    if (avoided > 0 && target_.IsMonster() && attacker_.HaveBuff(IgnoresAvoidance))
         avoided = std::max(avoided - 0.3f, 0.f);
     Scale(1 - std::min(avoided, 1.f));
     if (TargetValue(AttributeType::ShieldValue) > 0) ReduceBy(TargetValue(AttributeType::ExtraShieldDamageAvo));

@@ -201,7 +201,7 @@ TEST_CASE("Odd resistances, and criticals that grow") {
               e.Set(e.enemy, ExtraDamageResistanceSefSkill, 1.2f);
               e.shot.passiveSkillDamage = 50;
           }) == doctest::Approx(30));
-    for (const auto& [avoided, done] : {std::pair(0.2f, 100.f), std::pair(0.5f, 80.f)})
+    for (const auto& [avoided, done] : {std::pair(0.2f, 100.f), std::pair(0.5f, 80.f), std::pair(-0.3f, 130.f)})
         CHECK(hitAfter([avoided = avoided](Exchange& e) {
                   e.Set(e.enemy, AvoRate, avoided);
                   e.hero.AddBuff({.BuffName = "WorldEffect20IgnoreDamageReduce"});
