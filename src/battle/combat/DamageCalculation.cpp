@@ -207,6 +207,7 @@ float DamageCalculation::Increases() {
 }
 float DamageCalculation::ExtraDamageRate() const {
     if (!caster_) return 0;
+    if (hit_.EffectDataDto && caster_ == &target_) return 0;  // nobody's curse: strong ones suffer no more from it
     const bool skill = hit_.DamageSource == DamageSource::Skill ||
                        (hit_.EffectDataDto && hit_.EffectDataDto->IsSkillEffect) ||
                        (hit_.DamageSource == DamageSource::Buff && hit_.Effect && hit_.Effect->IsSkillAdd);

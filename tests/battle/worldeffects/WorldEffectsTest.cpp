@@ -247,6 +247,17 @@ TEST_CASE("In world 12 enemies become faster with every minute, also those who c
     CHECK(late->MoveSpeed() == Approx(speed * 1.1f));
 }
 
+TEST_CASE("In world 17 slimes without an earth slime lose 30 % of their health a second, however strong they are") {
+    for (const float stronger : {0.f, 1.f}) {
+        WorldFight fight(17, {Fire});
+        EntityTower& slime = fight.Slime();
+        slime.Combat().AddBuff({.BuffName = "SolaxFinalDamageAdd", .Value1 = stronger});
+        CHECK(slime.HP() == slime.MaxHp());
+        fight.Pass(1.1f);
+        CHECK(slime.HP() == Approx(slime.MaxHp() * 0.7f).epsilon(0.01));
+    }
+}
+
 TEST_CASE("In world 20 an enemy that has lost half of its health wins most of it back, once") {
     bool splash = false;
     SUBCASE("by a hit") {}
