@@ -180,8 +180,9 @@ std::vector<EntityEnemy*> WaveEnemyControl::GetSplashTargets(const EntityEnemy& 
 }
 EntityEnemy* WaveEnemyControl::GetMaxHpTargetInAttackRange() const {
     EntityEnemy* best = nullptr;
-    for (EntityEnemy* enemy : GetAliveEnemies())
-        if (enemy->InReach() && (!best || enemy->MaxHP() >= best->MaxHP())) best = enemy;
+    const auto seen = [](const EntityEnemy& enemy) { return enemy.GetNode().Active() && enemy.InReach(); };
+    for (EntityEnemy* enemy : GetAliveEnemies(seen))  // not who is swallowed
+        if (!best || enemy->MaxHP() >= best->MaxHP()) best = enemy;
     return best;
 }
 EntityEnemy* WaveEnemyControl::GetChainLightningAttackNextTarget(const std::vector<int>& hit,

@@ -37,3 +37,15 @@ TEST_CASE("With Sully all recover a share of the health that the world leaves th
         }
     }
 }
+
+TEST_CASE("Sully's hammer passes by whom the great flower has swallowed") {
+    HeroTrial field(110, 0, Casts::ByTest);
+    field.Bring();
+    EntityEnemy& swallowed = field.Bring();
+    swallowed.Combat().Attributes()->HealthPointMax().SetBase(1e13);  // the strongest
+    swallowed.IsEaten = true;
+    swallowed.GetNode().SetActive(false);
+    const float before = swallowed.HP();
+    field.Cast(1.5f);
+    CHECK(swallowed.HP() == before);
+}
