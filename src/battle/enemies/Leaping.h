@@ -64,6 +64,7 @@ protected:
         if (!sent) return;
         untilReady_ = numbers_->Time + Rests;
         this->Cast("fuhuo", Casts);
+        this->StrikeAtOnce();
         sent->DoChuanSong(numbers_->Distance);
     }
     void AttackTower() override {

@@ -124,6 +124,27 @@ TEST_CASE("An axeman and the devils' chef strike again as soon as they have thro
     }
 }
 
+TEST_CASE("Who sends others forward, and who lets bats out, strikes as soon as that is done") {
+    LoadGameTables();
+    struct Caster {
+        int kind, other;
+        float struck;  // by then; its next spell isn't over yet
+    };
+    for (const Caster& one : {Caster{804, 801, 0.6f}, {1703, 1701, 0.6f}, {806, 801, 15}}) {
+        CAPTURE(one.kind);
+        QuietField field;
+        auto& caster = dynamic_cast<Leaping&>(field.Add(one.kind, {field.WallX() + 0.5f, 6}));
+        caster.Combat().Attributes()->AttackSpeed().SetBase(0.125f);
+        for (EntityEnemy* enemy : {static_cast<EntityEnemy*>(&caster), &field.Add(one.other, {4, 6})})
+            enemy->Combat().Attributes()->Attack().SetBase(1);  // the hero stands
+        field.Run(one.struck);
+        REQUIRE(caster.HasAttack);
+        caster.HasAttack = false;
+        field.Run(3);
+        CHECK(caster.HasAttack);
+    }
+}
+
 TEST_CASE("An axeman throws nothing on its last way, in a lich's ice") {
     LoadGameTables();
     QuietField field;

@@ -95,6 +95,7 @@ class EntityPoisonDukeEnemy final : public Poison {
         WheneverReady(0, numbers_->BatTime + Calls, [this] {  // also while it is held
             if (GetNode().WorldPosition().x >= FieldEdge) return false;
             Cast("attack2", Calls);
+            StrikeAtOnce();
             for (int i = 1; i <= Bats; ++i) After(Calls * i / Bats, [this] { CallBat(); });
             return true;
         });
