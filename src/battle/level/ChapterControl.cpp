@@ -69,6 +69,7 @@ void ChapterControl::Gameover(EnumGameOverType type, bool pause) {
 }
 
 void ChapterControl::Leave() {
+    if (Waves().HasWave()) Waves().CurrentWaveEnemyControl().CollectDrops();  // gold in the air is earned, too
     if (Purse().CoinNum > 0) return Gameover(EnumGameOverType::Leave, false);
     // There is nothing to tell but how far it went.
     const int best = IsHarder() ? ChapterRecords::BestWave(CurrentWorldId) : BestIdLast, wave = CurrentWaveIndex();

@@ -90,6 +90,22 @@ TEST_CASE("A wave pays silver and gold, counts for quests, and its gold is the p
     CHECK(Counted("TotalPassWaves") == waves + 1);
 }
 
+TEST_CASE("Who leaves while the first gold is still in the air has earned it") {
+    const InGame player;
+    GameInfo::Change([](GameInfoDto& game) { game.DropTipsTexController = true; });
+    const Chapter battle(1, {101}, 3);
+    ChapterControl& level = *Chapter::Level();
+    Play(2);
+    WaveEnemyControl& wave = level.Waves().CurrentWaveEnemyControl();
+    level.Purse().AddedGold = 5;
+    const std::int64_t before = MemberDataManager::GetMemberCoin();
+    wave.CreateDropCoin(*wave.Enemies().at(0));
+    REQUIRE(level.Purse().CoinNum == 0);
+    level.Leave();
+    CHECK(level.IsGameOver());
+    CHECK(MemberDataManager::GetMemberCoin() >= before + 5);
+}
+
 TEST_CASE(
     "What adds to a battle's gold as it begins does so until its end, and what comes later from the next one on") {
     const InGame player;
