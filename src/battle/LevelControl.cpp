@@ -168,6 +168,14 @@ engine::RowId LevelControl::Wall() const {
     if (!wall) throw std::runtime_error("there is no wall for this world");
     return wall->BaseWall;
 }
+// On the wall, which is lower in the hardest chapters
+std::vector<engine::Vec3> LevelControl::Seats(std::size_t heroes) const {
+    constexpr float Usual = 5.43f;  // its height where those places are
+    std::vector<engine::Vec3> seats = FightSlimeControl::GetTowerPos(heroes);
+    if (const EntityPlayer* wall = towers_->entityPlayer())
+        for (engine::Vec3& seat : seats) seat.y += wall->GetNode().WorldPosition().y - Usual;
+    return seats;
+}
 EnumUIForm LevelControl::Screen() const {
     return EnumUIForm::GameSceneView;
 }

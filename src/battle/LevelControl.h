@@ -113,7 +113,7 @@ public:
     virtual EnumUIForm Screen() const;                     // that lies over the field
 
     // Where the team stands; without a wall on the open ground, and perhaps with arms that reach everywhere
-    virtual std::vector<engine::Vec3> Seats(std::size_t heroes) const { return FightSlimeControl::GetTowerPos(heroes); }
+    virtual std::vector<engine::Vec3> Seats(std::size_t heroes) const;
     virtual bool HasWall() const { return true; }
     virtual engine::RowId Wall() const;               // the entity
     virtual bool AnnouncesBosses() const;             // with a banner, for which they wait

@@ -62,3 +62,20 @@ TEST_CASE("A hero without the talent for more reach who kills at once whatever i
         CHECK(fight.level->IsGameOver());
     }
 }
+
+TEST_CASE("Slimes stand in the same places of the wall in each difficulty") {
+    const auto onWall = [](int world) {
+        const WorldFight fight(world, {EnumElement::Fire, EnumElement::Water, EnumElement::Wind});
+        std::vector<float> heights;
+        for (const EntityTower* slime : fight.level->Towers().All())
+            heights.push_back(slime->GetNode().WorldPosition().y -
+                              fight.level->Towers().entityPlayer()->GetNode().WorldPosition().y);
+        return heights;
+    };
+    const std::vector<float> usual = onWall(1);
+    for (const int world : {101, 201}) {
+        const std::vector<float> here = onWall(world);
+        REQUIRE(here.size() == usual.size());
+        for (std::size_t i = 0; i < usual.size(); ++i) CHECK(here[i] == doctest::Approx(usual[i]));
+    }
+}
