@@ -51,7 +51,8 @@ bool Reaches(const EntityEnemy& enemy, const EntityAllianceBase& ally) {
     }
     const engine::Vec3 from = enemy.HarmPoint().WorldPosition(), way = from - ally.GetHurtPos();
     const EntityPlayer* wall = enemy.Level().Towers().entityPlayer();
-    return way.x > 0 && way.Flat().Length() < reach && wall && from.x - wall->GetWallPointX() < AlliesSeen;
+    const bool close = wall && from.x - wall->GetWallPointX() < AlliesSeen && enemy.InReach();  // heroes can shoot back
+    return close && way.x > 0 && way.Flat().Length() < reach;
 }
 // A decoy draws shots from the others.
 EntityAllianceBase* AllyInTheWay(const EntityEnemy& enemy) {

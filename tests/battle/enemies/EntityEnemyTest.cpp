@@ -63,6 +63,17 @@ TEST_CASE("Who stands in an enemy's row is struck; a decoy draws shots, and only
     CHECK_FALSE(IsHurt(*far));  // who shoots looks out for allies only near the wall
 }
 
+TEST_CASE("Who shoots at allies stands where the heroes can shoot back") {
+    constexpr float Beginners = 18;  // their range, before they learn to shoot further
+    EmptyField field;
+    field.arena->Towers().entityPlayer()->ResetRangeLine(Beginners);
+    const auto ally = field.Place<false>(-0.8f);
+    const EntityEnemy& archer = field.Add(Archer, {2, field.Row()});
+    for (int second = 0; second < 20 && !IsHurt(*ally); ++second) field.Run(1);
+    CHECK(IsHurt(*ally));
+    CHECK(archer.InReach());
+}
+
 TEST_CASE("Ghost messengers and seeds don't care for allies, who may strike them") {
     for (const int kind : {Messenger, Seed}) {
         CAPTURE(kind);
