@@ -60,6 +60,7 @@ bool SettingsForm::Flip(std::size_t which) {
     const bool on = GameInfo::Get().*stored;
     ShowSwitches();
     if (report) Report(std::string(report) + (on ? "_on" : "_off"));
+    if (stored == &GameInfoDto::SoundController && !on) SoundExtension::StopHums();
     if (stored != &GameInfoDto::MusicController) return true;
     if (on)
         SoundExtension::ResumeMusic();

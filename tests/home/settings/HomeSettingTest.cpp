@@ -10,10 +10,12 @@
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
 #include "engine/device/Preferences.h"
+#include "engine/sound/Sound.h"
 #include "framework/events/NavigationEvents.h"
 #include "heroes/SignedIn.h"
 #include "home/AnnouncementController.h"
 #include "ui/OpenUIForm.h"
+#include "ui/SoundExtension.h"
 
 using namespace kelvrax;
 
@@ -38,7 +40,13 @@ struct Settings {
 TEST_CASE("what is switched and chosen in the settings is seen and kept") {
     Settings settings;
     CHECK(Settings::In("soundOpen").Active());
+    SoundExtension::AddGroups();
+    const auto hum = PlaySound(EnumSound::tf_MythWynneskill);  // in a battle that waits, which has the same switches
+    REQUIRE(hum);
     Tap(EnumUIForm::HomeSettingCNS, "soundCButton");
+    engine::Sound::Update(1);
+    CHECK_FALSE(engine::Sound::IsPlaying(*hum));
+    engine::Sound::Close();
     CHECK_FALSE(Settings::In("soundOpen").Active());
     CHECK_FALSE(GameInfo::Get().SoundController);
     CHECK(GameInfo::Get().MusicController);

@@ -61,6 +61,7 @@ class PvpGameSetting final : public Form<Ref<Duel>> {
         const bool on = GameInfo::Get().*stored, music = stored == &GameInfoDto::MusicController;
         ShowSwitch(which, on);
         if (music) on ? void(SoundExtension::ResumeMusic()) : SoundExtension::StopMusic();
+        if (!music && !on) SoundExtension::StopHums();
         ReportEvent(Name("GameSetting"), {{"action", std::string(music ? "music" : "sound") + (on ? "_on" : "_off")}});
     }
 
