@@ -63,6 +63,7 @@ void EntityRaidBossBase::OnStart() {
     raid ? GetNode().SetWorldPosition(raid->BossPlace()) : StandBeforeHeroes();
     if (auto* bar = Find<engine::Node>("HealthBar")) bar->SetAlpha(raid ? 0 : 1);  // the raid's screen has its own
     Level().Tell(RaidBossShowingArgs{});
+    appears_.Begin(Appears);
     TakeOver("chuxian", Appears);
     Fight();
 }
@@ -72,6 +73,13 @@ void EntityRaidBossBase::StandBeforeHeroes() {
     constexpr float Below = 1.6f;
     const EntityPlayer* wall = Level().Towers().entityPlayer();
     if (wall) GetNode().SetWorldPosition({wall->GetRangePointX(), wall->GetEntityPlayerPointY() - Below});
+}
+
+// Heroes strike it also while it appears. Held at the beginning of that, it would stand there unseen.
+void EntityRaidBossBase::SetTimeSpacePause() {
+    auto* figure = Find<engine::Puppet>("imgIcon");
+    if (figure && appears_.Running()) figure->SetTime(Appears);
+    EntityEnemy::SetTimeSpacePause();
 }
 
 void EntityRaidBossBase::TakeOver(std::string_view clip, float seconds, bool thenStrikes) {

@@ -16,6 +16,7 @@ class EntityRaidBossBase : public EntityEnemy {
 public:
     bool CanMove() const override { return false; }
     void OnKnockBackByWaveGround(float) override {}
+    void SetTimeSpacePause() override;
     bool StandsStill() const override { return alone_.Running(); }
     bool StrikesWhileHeld() const override { return CanAttack() && !StandsStill(); }
     bool Busy() const { return inBlow_ || alone_.Running(); }
@@ -46,7 +47,7 @@ private:
     void OnStart() final;
     void StandBeforeHeroes();
 
-    Phase alone_{*this};
+    Phase appears_{*this}, alone_{*this};
     bool inBlow_ = false;  // that hasn't landed yet
 };
 

@@ -27,6 +27,19 @@ TEST_CASE("Each raid boss comes, strikes and dies, and leaves nothing behind") {
     }
 }
 
+TEST_CASE("A raid boss that has only just come when time stops is seen") {
+    EnemyField field(std::vector<int>{30004});
+    while (field.Enemies().empty()) field.Run(0.04f);
+    const auto* figure = field.First().Find<engine::Puppet>("imgIcon");
+    const auto width = [&] { return std::abs(figure->PlaceOf(engine::Clip::Body).a); };
+    field.arena->DoSkillTimeSpacePause();
+    field.Run(1);
+    const float held = width();
+    field.arena->DoSkillTimeSpaceResume();
+    field.Run(1);
+    CHECK(held / width() > 0.8f);
+}
+
 TEST_CASE("Strikes that break the armour let a hero dodge less, and suffer more") {
     Duel duel(30007);
     const float dodge = duel.Hero().Attribute(AttributeType::DodgeRate);
