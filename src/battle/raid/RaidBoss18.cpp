@@ -22,15 +22,17 @@ class EntityRaidBoss18 final : public EntityRaidBossBase {
                thirdDamageIncrease, forthProbability, forthAtkDamagePercent, forthHpDamagePercent, forthTime,
                forthAtkAdd, forthDamageReduce)
     };
-    enum Clip { Shot = 0, Powerful = 2, Hasty = 3 };
+    enum Clip { Shot, Circle, Powerful, Hasty };
     Params<Numbers> numbers_{*this};
     RaidSkill sky_{*this};
     Phase shadows_{*this};
     bool shadowsNext_ = false, powerNext_ = false;
+    Clip last_ = Shot;
 
     void Fight() override {
         constexpr float Calls = 0.8f, Rests = 3;
         shadowsNext_ = powerNext_ = false;
+        last_ = Shot;
         SetStrikeClip(Shot);
         DrawBeams();
         Drain();
@@ -41,7 +43,10 @@ class EntityRaidBoss18 final : public EntityRaidBossBase {
                     .lasts = Calls,
                     .clip = "shifa",
                     .thenStrikes = true},
-                   [this](Phase&) { OpenSky(); });
+                   [this](Phase&) {
+                       last_ = Circle;
+                       OpenSky();
+                   });
     }
 
     void DrawBeams() {
@@ -65,19 +70,20 @@ class EntityRaidBoss18 final : public EntityRaidBossBase {
         });
     }
 
+    // What its shots have drawn waits until a volley is over, and never follows a circle at once.
     void Strike() override {
-        if (std::exchange(shadowsNext_, false)) return SendShadows();
-        if (std::exchange(powerNext_, false)) {
-            SetStrikeClip(Powerful);
+        const Clip before = std::exchange(last_, shadows_.Running() ? Hasty : Shot);
+        if (before == Shot && std::exchange(shadowsNext_, false)) return SendShadows();
+        if (before != Circle && last_ == Shot && std::exchange(powerNext_, false)) {
+            last_ = Powerful;
             StrikePowerfully();
-        } else {
-            SetStrikeClip(shadows_.Running() ? Hasty : Shot);
         }
+        SetStrikeClip(last_);
         EntityRaidBossBase::Strike();
     }
     void Land(EntityTower& tower) override {
-        shadowsNext_ = !shadows_.Running() && Chance(numbers_->secondProbability);
-        powerNext_ = HP() <= MaxHP() / 2 && !shadows_.Running() && Chance(numbers_->forthProbability);
+        shadowsNext_ = shadowsNext_ || (!shadows_.Running() && Chance(numbers_->secondProbability));
+        powerNext_ = powerNext_ || (HP() <= MaxHP() / 2 && last_ == Shot && Chance(numbers_->forthProbability));
         EntityRaidBossBase::Land(tower);
     }
     void OnBlow(EnemyHit& hit) override { hit.mustSplash = hit.mustCritical = Combat().HaveBuff(Power); }

@@ -168,6 +168,22 @@ TEST_CASE("The rune knight's critical blows light runes, and enough of them prot
     CHECK(duel.BossHas("RaidBoss17FirstDamageReduce"));
 }
 
+TEST_CASE("The archer's strikes that stun never follow each other at once") {
+    Duel duel(30018, 0.25f);
+    int strikes = 0;
+    float stunned = 0, since = 100, least = 100;
+    duel.Run(200, [&] {
+        const float left = duel.Hero().Combat().GetBuffRemainDuration("AltarBossHyps");
+        since += 1 / 30.f;
+        if (left > std::exchange(stunned, left)) {
+            ++strikes;
+            least = std::min(least, std::exchange(since, 0.f));
+        }
+    });
+    CHECK(strikes > 5);
+    CHECK(least > 1.5f / duel.boss->AttackSpeed());
+}
+
 TEST_CASE("The lord of thunder strikes the whole team, and lightning stays on who stands before it badly hurt") {
     Duel duel(30019, 0.4f, {101, 104, 108});
     duel.Run(12);
