@@ -64,7 +64,8 @@ private:
     static constexpr const char* Own = "WorldBoss";
     void BeUntouchable(const char* clip, float seconds, Acts::Call then = {}) {
         ready_ = false;
-        this->Combat().AddActionControl(Own, ActionControlType::ImmuneControl | ActionControlType::HurtForbid);
+        this->Combat().AddActionControl(
+            Own, ActionControlType::ImmuneControl | ActionControlType::ImmuneWorld2 | ActionControlType::HurtForbid);
         this->Play(clip);
         this->After(seconds, [this, then = std::move(then)] {
             this->Combat().RemoveActionControl(Own);

@@ -33,6 +33,15 @@ TEST_CASE("Wynne's field draws nobody out of her team's reach") {
     CHECK(enemy.InReach());
 }
 
+TEST_CASE("Wynne's field draws no boss that is just entering") {
+    HeroTrial field(109, 1, Casts::ByTest);
+    EntityEnemy& god = field.Add(1206, {3, 7});
+    field.Cast(1);
+    CHECK(god.GetNode().WorldPosition().y == 7);
+    field.Run(1.5f);
+    CHECK(god.GetNode().WorldPosition().y < 7);
+}
+
 TEST_CASE("Current runs through who is within Wynne's reach, her shots burst, and her net catches all") {
     HeroTrial field(109, 10, Casts::ByTest);
     EntityEnemy& near = field.Bring(-1);
