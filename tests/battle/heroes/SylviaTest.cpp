@@ -84,7 +84,8 @@ TEST_CASE("Whom Sylvia turns into a seed is as hurt then, and after it, also whe
     field.Wave().doNextWave();  // nobody else comes
     for (EntityTower* hero : field.arena->Towers().All())
         hero->Combat().AddActionControl("Test", ActionControlType::AttackForbid);
-    const EnemySpawnTimeData spawn(*GetData<DataEnemyLevel>().GetEnemyLevelData(2001001));
+    EnemySpawnTimeData spawn(*GetData<DataEnemyLevel>().GetEnemyLevelData(2001001));
+    spawn.Level.ScaleValue = 1.5f;  // as the lair's guards
     const auto come = [&]() -> EntityEnemy& {
         return *field.Wave().CreateEnemy(EnemyElement::Create(spawn, GetData<DataEnemy>().GetEnemyData(2001)),
                                          {-1, 5.4f});
@@ -99,11 +100,13 @@ TEST_CASE("Whom Sylvia turns into a seed is as hurt then, and after it, also whe
     }
     CHECK(field.First().EnemyId() == 110021);
     CHECK(field.First().HP() == doctest::Approx(left));
+    CHECK(field.First().GetNode().Scale().x == 1.5f);
     for (EntityEnemy* seed : field.Enemies())
         CHECK(seed->Find<EntityHPBar>("HPBar")->GetNode().Active() == (seed->HP() < seed->MaxHP()));
     field.Run(8.5f);
     CHECK(field.First().EnemyId() == 2001);
     CHECK(field.First().HP() <= left);
+    CHECK(field.First().GetNode().Scale().x == 1.5f);
 }
 
 TEST_CASE("Whom Sylvia turns into a seed leaves nothing behind if it was back from the dead, then and after it") {

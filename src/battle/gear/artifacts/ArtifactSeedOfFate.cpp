@@ -22,8 +22,11 @@ EnemyElement As(int kind, const EntityEnemy& who) {
     element.HasPaid = !who.LeavesCoins();
     return element;
 }
-// What was left of who stood there, though some worlds heal all who come.
-void ComeWith(float health, EntityEnemy* enemy) {
+// As large as who stood there, and with what was left of it, though some worlds heal all who come.
+void Come(EnemyElement element, const EntityEnemy& who) {
+    const float size = element.Spawn.Level.ScaleValue, health = who.HP();
+    EntityEnemy* enemy =
+        who.Wave()->CreateEnemy(std::move(element), who.GetNode().WorldPosition(), nullptr, {size, size, 1});
     if (!enemy || health >= enemy->MaxHP()) return;  // who isn't hurt shows no bar
     enemy->Combat().Attributes()->HealthPoint().SetBase(health);
     enemy->ResetDamageBefore();
@@ -60,7 +63,7 @@ class EntitySeedOfNatureEnemy final : public HeardMaster {
     void TurnBack() {
         EnemyElement element = AsBefore();
         if (!element.Enemy || !Wave() || IsDead()) return;
-        ComeWith(HP(), Wave()->CreateEnemy(std::move(element), GetNode().WorldPosition()));
+        Come(std::move(element), *this);
         Hide();
     }
 };
@@ -101,7 +104,7 @@ class ArtifactSeedOfFate final : public Perk {
         seed.Duration = numbers_->Duration;
         seed.ConversionRatio = numbers_->DamageRate;
         seed.WorldGameEnemyId = enemy.EnemyId();
-        ComeWith(enemy.HP(), enemy.Wave()->CreateEnemy(std::move(seed), enemy.GetNode().WorldPosition()));
+        Come(std::move(seed), enemy);
         enemy.Hide();
     }
 };
