@@ -29,19 +29,19 @@ void DebuffItem::Show(const BuffMark& mark, CombatEntity& fighter) {
     mark_ = &mark;
     fighter_ = fighter;
     shownCount_ = -1;
-    stacks_ = std::ranges::any_of(mark.Names, CanStack);
     OnUpdate({});
 }
 
 void DebuffItem::OnUpdate(engine::FrameTime) {
     if (!fighter_) return;
     float elapsed = 0;
-    int count = 0;
+    int stacked = 0, single = 0;
     for (const std::string& buff : mark_->Names) {
         elapsed = std::max(elapsed, fighter_->GetBuffDurationPercent(buff));
         const int own = mark_->Uncounted ? 0 : fighter_->GetBuffStackCount(buff);
-        if (stacks_ || own > 1) count += own;
+        (own > 1 || (own > 0 && CanStack(buff)) ? stacked : single) += own;
     }
+    const int count = stacked > 0 ? stacked + single : 0;  // what can't stack only adds to what does
     if (auto* bar = Part<engine::Bar>(GetNode(), "elapsed")) bar->SetValue(elapsed);
     auto* text = Part<engine::Label>(GetNode(), "countText");
     if (!text || std::exchange(shownCount_, count) == count) return;

@@ -18,7 +18,6 @@ private:
     const BuffMark* mark_ = nullptr;
     engine::Ref<CombatEntity> fighter_;
     int shownCount_ = 0;
-    bool stacks_ = false;  // else a single one goes without a number
 };
 
 }  // namespace kelvrax

@@ -76,8 +76,10 @@ TEST_CASE("A mark shows as long as its fighter has one of the buffs that it stan
         CHECK(count(0)->Get<engine::Label>()->Text() == "1");
         CHECK_FALSE(count(1)->Active());  // nobody counts wounds
         hero.Combat().RemoveAllBuffs();
-        for (const char* buff : {"DeathPlunder", "DeathHarvest", "DeathHarvest"})
-            hero.Combat().AddBuff({.BuffName = buff, .Duration = 5});
+        hero.Combat().AddBuff({.BuffName = "DeathPlunder", .Duration = 5});
+        frame();
+        CHECK_FALSE(count(0)->Active());  // alone it never becomes more
+        for (int i = 0; i < 2; ++i) hero.Combat().AddBuff({.BuffName = "DeathHarvest", .Duration = 5});
         frame();
         CHECK(count(0)->Get<engine::Label>()->Text() == "3");  // both make it stronger
         hero.Combat().RemoveAllBuffs();
