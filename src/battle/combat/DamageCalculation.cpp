@@ -184,8 +184,10 @@ void DamageCalculation::TickValue(const EffectDataDto& tick) {
 
 void DamageCalculation::Defences() {
     float avoided = TargetValue(AttributeType::AvoRate);
-    if (avoided > 0 && target_.IsMonster() && attacker_.HaveBuff(IgnoresAvoidance))
-        avoided = std::max(avoided - 0.3f, 0.f);
+    if (target_.IsMonster() && attacker_.HaveBuff(IgnoresAvoidance)) {  // not what makes it vulnerable
+        const float vulnerable = target_.Attributes()->AvoRate().Lowered();
+        avoided = vulnerable + std::max(avoided - vulnerable - 0.3f, 0.f);
+    }
     Scale(1 - std::min(avoided, 1.f));
     if (TargetValue(AttributeType::ShieldValue) > 0) ReduceBy(TargetValue(AttributeType::ExtraShieldDamageAvo));
     ReduceBy(TargetValue(AttributeType::ExtraDamageResistance));

@@ -6,6 +6,12 @@
 
 namespace kelvrax {
 
+float FloatNumeric::Lowered() const {
+    float sum = std::min(baseValue_, 0.f);
+    for (const auto& [kind, modifier] : modifiers_)
+        if (kind == ModifierType::Add || kind == ModifierType::FinalAdd) sum += std::min(modifier->Value, 0.f);
+    return sum;
+}
 float FloatNumeric::SetBase(double value) {
     constexpr double Largest = std::numeric_limits<float>::max();
     if (std::isnan(value)) return baseValue_;  // hit points that are no number, or endless, could never run out

@@ -22,6 +22,7 @@ public:
     float BaseValue() const { return baseValue_; }
     float FinalAdd() const { return finalAdd_; }
     float FinalPctAdd() const { return finalPctAdd_; }
+    float Lowered() const;  // by so much, 0 or less: the sum of all that is added and below 0
     float SetBase(double value);
     float SetBase4Delta(double value);  // of hit points so many that single hits would vanish in rounding
     float AddBase(double value, double cap);

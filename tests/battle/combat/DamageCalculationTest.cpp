@@ -206,6 +206,12 @@ TEST_CASE("Odd resistances, and criticals that grow") {
                   e.Set(e.enemy, AvoRate, avoided);
                   e.hero.AddBuff({.BuffName = "WorldEffect20IgnoreDamageReduce"});
               }) == doctest::Approx(done));
+    for (const auto& [avoided, done] : {std::pair(0.2f, 108.f), std::pair(0.5f, 88.f)})  // it was made vulnerable
+        CHECK(hitAfter([avoided = avoided](Exchange& e) {
+                  e.enemy.AddBuff({.BuffName = "WorldEffect20TreeArmor", .Value1 = avoided});
+                  e.enemy.AddBuff({.BuffName = "DevilGunBreak", .Value1 = -0.08f});
+                  e.hero.AddBuff({.BuffName = "WorldEffect20IgnoreDamageReduce"});
+              }) == doctest::Approx(done));
     for (const auto& [seconds, done] : {std::pair(20.5, 120.f), std::pair(80.5, 150.f)})
         CHECK(hitAfter([seconds = seconds](Exchange& e) {
                   e.shot.critical = e.shot.needCriticalDamageByTime = true;
