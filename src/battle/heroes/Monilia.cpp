@@ -130,6 +130,8 @@ private:
         if (!kind || !enemy.Wave()) return false;
         const float health = enemy.HP();
         EnemyElement again = enemy.Element();  // who was raised still leaves nothing behind
+        if (again.IsHideDropCoin && !again.IsSacrificeRevive && enemy.LeavesCoins())
+            return false;  // its kind still does
         again.Enemy = kind;
         EntityEnemy* small = enemy.Wave()->CreateEnemy(std::move(again), enemy.GetNode().WorldPosition());
         if (!small) return false;

@@ -65,3 +65,17 @@ TEST_CASE("An executioner who was raised from the dead leaves nothing as a small
     REQUIRE(field.Enemies().size() == 1);
     CHECK_FALSE(field.First().IsOfWave());
 }
+
+TEST_CASE("A nether guard who came back still leaves its coins once it has shrunk") {
+    constexpr int Guard = 1104;
+    HeroTrial field(129, 10, Casts::ByTest, {Guard});
+    field.Run(3);
+    const engine::Ref<EntityEnemy> first(field.First());
+    first->SetMMResurrectionProbability(100);
+    first->DieNow();
+    REQUIRE(field.Until([&] { return !first && !field.Enemies().empty(); }) > 0);
+    EnemyField::Harden(field.First()).GetNode().SetWorldPosition({-1, 5.4f});
+    CHECK(field.First().LeavesCoins());
+    REQUIRE(field.Until([&] { return field.EnemyHas("MoniliaDegeneration"); }) > 0);
+    CHECK(field.First().LeavesCoins());
+}
