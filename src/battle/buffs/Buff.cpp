@@ -89,7 +89,8 @@ bool Buff::Begin(Effect& effect) {
     }
     effect.modifier = std::make_shared<FloatModifier>(FloatModifier{effect.data.Value});
     owner_.Attributes()->GetNumeric(effect.kind->attribute).AddModifier(effect.kind->modifier, effect.modifier);
-    if (effect.kind->attribute == AttributeType::ShieldValueMax) owner_.RefreshCurrentShield();
+    if (effect.kind->attribute == AttributeType::ShieldValueMax)
+        owner_.RefreshCurrentShield(effect.modifier->Value < 0);
     if (effect.kind->attribute == AttributeType::HealthPointMax && takesHealth_) {
         HealthPoint health = owner_.CurrentHealth();
         if (health.Value() > health.MaxValue()) health.Minus(health.Value() - health.MaxValue());
@@ -105,7 +106,8 @@ void Buff::GiveHealth(const Effect& effect) {
 void Buff::End(Effect& effect) {
     if (!effect.modifier) return;
     owner_.Attributes()->GetNumeric(effect.kind->attribute).RemoveModifier(effect.kind->modifier, effect.modifier);
-    if (effect.kind->attribute == AttributeType::ShieldValueMax) owner_.RefreshCurrentShield();
+    if (effect.kind->attribute == AttributeType::ShieldValueMax)
+        owner_.RefreshCurrentShield(effect.modifier->Value < 0);
 }
 
 double Buff::Act() {
@@ -157,7 +159,8 @@ void Buff::ResetValue(const StatusConfigDto& request) {
         if (!effect.modifier || std::abs(effect.modifier->Value - effect.data.Value) < 1e-4f) continue;
         effect.modifier->Value = effect.data.Value;
         owner_.Attributes()->GetNumeric(effect.kind->attribute).UpdateModifier(effect.kind->modifier);
-        if (effect.kind->attribute == AttributeType::ShieldValueMax) owner_.RefreshCurrentShield();
+        if (effect.kind->attribute == AttributeType::ShieldValueMax)
+            owner_.RefreshCurrentShield(effect.modifier->Value < 0);
     }
 }
 

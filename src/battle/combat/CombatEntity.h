@@ -116,7 +116,7 @@ public:
     void ReceiveGoldShieldCure(float amount);
     void SuoHP1();  // keeps a dead one at one hit point
     void DoHPFull(float rate = 0);
-    void RefreshCurrentShield();
+    void RefreshCurrentShield(bool byCurse = false);  // its maximum has changed
     void AddMaxHpRateByCure(std::shared_ptr<FloatModifier> modifier);
     void MinMaxHpRateByCure(const std::shared_ptr<FloatModifier>& modifier);
 

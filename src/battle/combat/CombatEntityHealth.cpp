@@ -163,11 +163,12 @@ void CombatEntity::DoHPFull(float rate) {
     TriggerActionPoint(ActionPointType::PostReceiveCure, nullptr);
 }
 
-void CombatEntity::RefreshCurrentShield() {
+// Each bonus fills it up by all of them. A curse that comes or goes gives nothing.
+void CombatEntity::RefreshCurrentShield(bool byCurse) {
     if (!attributes_) return;
     const FloatNumeric& maximum = attributes_->ShieldValueMax();
     CappedValue shield = CurrentShield();
-    if (maximum.Value > maximum.BaseValue()) shield.Add(maximum.Value - maximum.BaseValue());
+    if (!byCurse && maximum.Value > maximum.BaseValue()) shield.Add(maximum.Value - maximum.BaseValue());
     if (shield.Value() > maximum.Value) shield.Minus(shield.Value() - maximum.Value);
 }
 void CombatEntity::AddMaxHpRateByCure(std::shared_ptr<FloatModifier> modifier) {

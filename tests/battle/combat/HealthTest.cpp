@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "../../data/tables/GameTables.h"
 #include "Fight.h"
 #include "battle/combat/CombatTower.h"
 #include "battle/combat/CureAction.h"
@@ -156,6 +157,22 @@ TEST_CASE("hit points and shields follow when their limits move") {
     hero.Attributes()->ShieldValueMax().RemoveModifier(ModifierType::FinalAdd, more);
     hero.RefreshCurrentShield();
     CHECK(hero.CurrentShield().Value() == 100);
+}
+
+TEST_CASE("a curse on shields brings no broken one back, neither when it comes nor when it goes") {
+    LoadGameTables();
+    Fight fight;
+    CombatEntity& hero = fight.hero;
+    fight.Set(hero, ShieldValueMax, 100);
+    hero.AddBuff({.BuffName = "BottleShield", .Value1 = 50});
+    CHECK(hero.CurrentShield().Value() == 50);
+    fight.Set(hero, ShieldValue, 0);
+    hero.AddBuff({.BuffName = "RiderReduceSlimeShiel", .Value1 = -10});
+    CHECK(hero.CurrentShield().Value() == 0);
+    hero.ResetBuffValue({.BuffName = "RiderReduceSlimeShiel", .Value1 = -20});
+    CHECK(hero.CurrentShield().Value() == 0);
+    hero.RemoveBuff("RiderReduceSlimeShiel");
+    CHECK(hero.CurrentShield().Value() == 0);
 }
 
 TEST_CASE("a dodge becomes likelier with each hit taken") {
