@@ -13,8 +13,13 @@ EntityEnemy* Bring(EntityEnemy& caller, int enemyId, engine::Vec3 place, Brought
     auto level = GetData<DataEnemyLevel>().GetEnemyLevelData(own.Id + (enemyId - own.EnemyId) * 1000);
     if (!level) {  // it lives on its caller's numbers, but strikes from where its kind does
         level = caller.Element().Spawn.Level;
-        if (const auto usual = GetData<DataEnemyLevel>().GetEnemyLevelData(enemyId * 1000 + 1))
-            level->DrEnemyLevel.AttackRange = usual->DrEnemyLevel.AttackRange;
+        const auto usual = GetData<DataEnemyLevel>().GetEnemyLevelData(enemyId * 1000 + 1);
+        if (usual) level->DrEnemyLevel.AttackRange = usual->DrEnemyLevel.AttackRange;
+        const auto callers = GetData<DataEnemyLevel>().GetEnemyLevelData(caller.EnemyId() * 1000 + 1);
+        if (usual && callers && caller.IsBoss()) {  // who calls many: they are as much weaker as in chapters
+            level->DrEnemyLevel.Hp *= usual->Hp() / callers->Hp();
+            level->DrEnemyLevel.Attack *= usual->DrEnemyLevel.Attack / callers->DrEnemyLevel.Attack;
+        }
     }
     if (!kind || !caller.Wave()) return nullptr;
     EnemyElement called = EnemyElement::Create(EnemySpawnTimeData(*level), kind);

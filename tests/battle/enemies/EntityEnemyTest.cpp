@@ -313,16 +313,24 @@ TEST_CASE("Large ones come close enough to strike, however far each step takes t
 
 TEST_CASE("Whoever has no numbers of its own in a battle has its caller's, but strikes from where its kind does") {
     LoadGameTables();
-    constexpr int EmberPriest = 1809, Cinder = 1804;
+    constexpr int EmberPriest = 1809, Cinder = 1804, WhiteNightKing = 1606, IceCube = 1605;
     EmptyField field;
-    EnemyLevelData level = *GetData<DataEnemyLevel>().GetEnemyLevelData(EmberPriest * 1000 + 1);
-    level.DrEnemyLevel.Id = 0;
-    EntityEnemy& priest = *field.Wave().CreateEnemy(
-        EnemyElement::Create(EnemySpawnTimeData(level), GetData<DataEnemy>().GetEnemyData(EmberPriest)), {5, 5});
+    const auto come = [&](int kind) -> EntityEnemy& {
+        EnemyLevelData level = *GetData<DataEnemyLevel>().GetEnemyLevelData(kind * 1000 + 1);
+        level.DrEnemyLevel.Id = 0;
+        return *field.Wave().CreateEnemy(
+            EnemyElement::Create(EnemySpawnTimeData(level), GetData<DataEnemy>().GetEnemyData(kind)), {5, 5});
+    };
+    EntityEnemy& priest = come(EmberPriest);
     const EntityEnemy* soldier = Bring(priest, Cinder, {5, 5});
     REQUIRE(soldier);
     CHECK(soldier->MaxHP() == priest.MaxHP());
     CHECK(soldier->AttackRange == 1);
+    EntityEnemy& king = come(WhiteNightKing);
+    const EntityEnemy* guard = Bring(king, IceCube, {5, 5});
+    REQUIRE(guard);
+    CHECK(guard->MaxHP() == doctest::Approx(king.MaxHP() / 5));  // he calls twenty
+    CHECK(guard->Attack() == doctest::Approx(king.Attack() / 2));
 }
 
 TEST_CASE("A ghost messenger that sleeps drains nobody, but whom it has tied to itself recovers on") {
