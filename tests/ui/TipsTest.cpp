@@ -1,6 +1,8 @@
 #include <doctest/doctest.h>
 
+#include "PlayerFile.h"
 #include "data/EnumMaterial.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
 #include "engine/draw/Screen.h"
@@ -66,6 +68,22 @@ TEST_CASE("what is missing is named, with the places where it comes from") {
     for (const char* part : {"Home/ChristmasBell", "Common/Event Quests", "Common/Event Packs"})
         CHECK(said.find(Texts::Get(part)) != said.npos);
     engine::UIForms::CloseAll();
+}
+
+TEST_CASE("who lacks gold is told to exchange gems once there is a shop that does it") {
+    const PlayerFile file;
+    LoadGameTables();
+    const auto sells = [] {
+        TellMissing(EnumMaterial::gold);
+        const std::string said =
+            Markup::Find(GetUIForm(EnumUIForm::UITip)->GetNode(), "_textTip")->Get<Label>()->Text();
+        engine::UIForms::CloseAll();
+        return said == Texts::Get("Not Enough Gold. You can use Gems to exchange.");
+    };
+    CHECK_FALSE(sells());
+    constexpr const char* Shop = "2";
+    MemberDataManager::AddMemberUnlockModelRecord(Shop);
+    CHECK(sells());
 }
 
 TEST_CASE("the wait for the server covers the screen until the last answer, and shows itself only after its delay") {

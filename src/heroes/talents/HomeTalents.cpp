@@ -16,7 +16,7 @@
 #include "heroes/talents/Dragons.h"
 #include "heroes/talents/TalentService.h"
 #include "ui/OpenUIForm.h"
-#include "ui/dialogs/UITip.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/guide/GuideMaskNode.h"
 #include "ui/guide/UIGuide.h"
 #include "ui/params/HomeParams.h"
@@ -68,7 +68,7 @@ private:
 
     void OnInit() override {
         Click(UnlockTalent, [this] { Owner<HomeTalents>().UnlockTalent(Data()->TalentCategory); });
-        Click(NoUnlockTalent, [] { ShowTip("Not Enough Gold. You can use Gems to exchange."); });
+        Click(NoUnlockTalent, [] { TellMissing(EnumMaterial::gold); });
     }
     void OnShow() override {
         UnlockName.SetTerm("Talent/" + Data()->UnLockTitle);

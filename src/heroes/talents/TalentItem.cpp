@@ -10,7 +10,7 @@
 #include "ui/BtnPress.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
-#include "ui/dialogs/UITip.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/items/TalentText.h"
 
 namespace kelvrax {
@@ -31,7 +31,7 @@ void TalentItem::OnInit() {
         Upgrade();
     };
     held.onPointerUp = [this] { EndPurchase(); };
-    Click(NoUpdateLevel, [] { ShowTip("Not Enough Gold. You can use Gems to exchange."); });
+    Click(NoUpdateLevel, [] { TellMissing(EnumMaterial::gold); });
     Click(lookDetail1, &TalentItem::ShowTalentDetail);
     Click(lookDetail2, &TalentItem::ShowTalentDetail);
 }

@@ -2,6 +2,7 @@
 
 #include "data/EnumMaterial.h"
 #include "data/player/materials/Wallet.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/catalogue/DataMaterials.h"
 #include "engine/text/Texts.h"
 #include "ui/dialogs/UITip.h"
@@ -9,7 +10,8 @@
 namespace kelvrax {
 
 void TellMissing(int material) {
-    if (material == EnumMaterial::gold) return ShowTip("Not Enough Gold. You can use Gems to exchange.");
+    if (material == EnumMaterial::gold && MemberDataManager::IsUnlocked("Shop"))  // which sells it
+        return ShowTip("Not Enough Gold. You can use Gems to exchange.");
     if (material == EnumMaterial::gem) return ShowTip("Not Enough Gems");
     if (material == EnumMaterial::GuildCoin) return ShowTip("Insufficient guild coins.");
     const MaterialsData* row = GetData<DataMaterials>().GetMaterial(material);
