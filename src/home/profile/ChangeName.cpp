@@ -8,6 +8,7 @@
 #include "framework/events/LoginEvents.h"
 #include "home/profile/ProfileReports.h"
 #include "net/MemberInfoApi.h"
+#include "net/archive/DataToServiceController.h"
 #include "ui/Ask.h"
 #include "ui/Form.h"
 #include "ui/dialogs/TellMissing.h"
@@ -60,6 +61,7 @@ class ChangeName final : public Form<> {
         });
         ReportProfile("change");
         Fire(ChangeNameEventArgs{name});
+        DataToServiceController::ToData();  // the rankings take it from there
         ShowTip("Changed Successfully!");
         Close();
     }

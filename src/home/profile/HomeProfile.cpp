@@ -10,6 +10,7 @@
 #include "framework/events/LoginEvents.h"
 #include "framework/text/NumberUtil.h"
 #include "home/profile/ProfileReports.h"
+#include "net/archive/DataToServiceController.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/people/Faces.h"
@@ -111,6 +112,7 @@ void HomeProfile::OnChooseBtnClick() {
     const int avatar = selected_.Avatar->Id;
     MemberInfo::Change([avatar](MemberInfoDto& me) { me.Avatar = avatar; });
     Fire(ChangeAratarEventArgs{avatar});
+    DataToServiceController::ToData();
     ShowSelected();
     engine::FireNow(HeadChosenEventArgs{});
 }

@@ -3,6 +3,7 @@
 #include "data/tables/catalogue/DataCountry.h"
 #include "framework/events/LoginEvents.h"
 #include "home/profile/ProfileReports.h"
+#include "net/archive/DataToServiceController.h"
 #include "ui/Form.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/people/Faces.h"
@@ -76,6 +77,7 @@ void HomeProfileCountry::OnConfirmBtnClick() {
     ReportProfile("change");
     MemberInfo::Change([this](MemberInfoDto& me) { me.CountryCode = newCountryCode_; });
     Fire(CountryChangeEventArgs{newCountryCode_});
+    DataToServiceController::ToData();
     ShowTip("Changed Successfully!");
     Close();
 }

@@ -13,6 +13,7 @@
 #include "engine/app/App.h"
 #include "engine/ui/TextInput.h"
 #include "heroes/SignedIn.h"
+#include "net/RankApi.h"
 #include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
@@ -127,4 +128,8 @@ TEST_CASE("The first new name is free, the next costs 300 gems, and a refused on
     CHECK(MemberInfo::Get().Name == "Pancake");
     CHECK(gems() == 0);
     CHECK(spentFor == "avatar_window/change_name");
+    CHECK(HttpPeer::WaitFor([] {  // in the rankings, too
+        const auto me = *TestServer::Ask(GetPlayerRankInfo, {CurrentUserInfoManager::Instance().MemberId});
+        return me && me->player.name == "Pancake";
+    }));
 }
