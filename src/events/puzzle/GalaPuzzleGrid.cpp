@@ -1,7 +1,7 @@
 #include "events/puzzle/GalaPuzzleGrid.h"
 
 #include "events/puzzle/GalaPuzzleController.h"
-#include "events/puzzle/ShowChanges.h"
+#include "ui/ShowChanges.h"
 
 namespace kelvrax {
 

@@ -3,8 +3,8 @@
 #include "engine/base/Clock.h"
 #include "engine/base/While.h"
 #include "events/puzzle/GalaPuzzleController.h"
-#include "events/puzzle/ShowChanges.h"
 #include "ui/OpenUIForm.h"
+#include "ui/ShowChanges.h"
 #include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/UITip.h"
 

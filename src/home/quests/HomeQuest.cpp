@@ -2,15 +2,37 @@
 
 #include "data/player/Dots.h"
 #include "data/player/daily/DailyClaim.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "engine/draw/Bar.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/events/HomeIconEvents.h"
 #include "home/quests/QuestItems.h"
 #include "ui/OpenUIForm.h"
+#include "ui/ShowChanges.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/ShowRewards.h"
 
 namespace kelvrax {
+namespace {
+
+// The page is shown anew once a minute and more. What looks the same stays, with the contents that the player has
+// opened.
+struct Look {
+    auto operator()(const QuestRow& row) const {
+        const QuestDto& quest = row.Quest;
+        return std::tuple(quest.TaskId, quest.NowCondition, quest.TotalCondition, quest.ReceiveType,
+                          Goods(quest.RewardsDtos));
+    }
+    auto operator()(const QuestBoxRow& row) const {
+        return std::tuple(row.Box.Row, row.Box.HasClaimed, row.Box.CanClaim, Goods(row.Box.RewardsDtos));
+    }
+    auto operator()(const DailyBoxDto& box) const {
+        return std::tuple(box.Index, box.Days, box.ReviceType, box.CanRevcice, Goods(box.RewardsDtos));
+    }
+    static std::string Goods(const std::vector<RewardsDto>& rewards) { return RewardUtil::ToConfigStr(rewards); }
+};
+
+}  // namespace
 
 REGISTER_FORM(HomeQuest);
 
@@ -46,10 +68,10 @@ void HomeQuest::ShowAll() {
 void HomeQuest::ShowQuests(QuestPeriod period, const std::string& page) {
     std::vector<QuestRow> rows;
     for (const QuestDto& quest : QuestController::FindQuests(period)) rows.push_back({period, quest});
-    Bind<List<QuestRow>>("list" + page).Show(rows);
+    ShowChanges(Bind<List<QuestRow>>("list" + page), rows, Look());
     std::vector<QuestBoxRow> boxes;
     for (const ActiveBoxDto& box : QuestController::FindBoxes(period)) boxes.push_back({period, box});
-    Bind<List<QuestBoxRow>>("boxes" + page).Show(boxes);
+    ShowChanges(Bind<List<QuestBoxRow>>("boxes" + page), boxes, Look());
     const int points = QuestController::Points(period);
     Bind<Label>("txt" + page).SetText(std::to_string(points));
     const int all = boxes.empty() ? 1 : boxes.back().Box.Row->Activation;
@@ -59,7 +81,7 @@ void HomeQuest::ShowQuests(QuestPeriod period, const std::string& page) {
 
 void HomeQuest::ShowSignIn() {
     listSign.Show(SignIn::Week());
-    boxesSign.Show(DailyController::Boxes());
+    ShowChanges(boxesSign, DailyController::Boxes(), Look());
     tipSign.SetActive(SignIn::CanSign() || DailyController::HasReward());
     signOff.SetActive(!SignIn::CanSign());
 }
@@ -67,7 +89,7 @@ void HomeQuest::ShowSignIn() {
 void HomeQuest::ShowFeats() {
     std::vector<QuestRow> rows;
     for (const QuestDto& quest : QuestController::Find(Achievements)) rows.push_back({{}, quest});
-    listFeats.Show(rows);
+    ShowChanges(listFeats, rows, Look());
     tipFeats.SetActive(QuestController::HasReward(Achievements));
 }
 

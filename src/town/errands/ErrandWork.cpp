@@ -21,7 +21,7 @@ std::vector<const ErrandWork*>& All() {
 
 void LookAtAll() {
     for (const ErrandWork* work : All()) work->Look();
-    engine::Fire(DotsChanged{});
+    engine::Fire(DotsChanged{});  // always: what time alone brings, like a free chest, is seen by it everywhere
 }
 
 const StartStep days(StartTurn::Settling, "errands",

@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "data/TaskEnums.h"
+#include "data/player/Dots.h"
 #include "data/player/tasks/MemberTasks.h"
 #include "heroes/SignedIn.h"
 #include "home/quests/QuestItems.h"
@@ -42,4 +43,23 @@ TEST_CASE("achievements that are done are taken on a page of their own, and thei
     CHECK(shown("45/90") == 1);
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::gem) == 40);
     CHECK_FALSE(SignedIn::Part(EnumUIForm::HomeQuest, "tipFeats").Active());
+}
+
+TEST_CASE("what is in a chest can be looked at for as long as the player likes") {
+    SignedIn player;
+    TaskComponent::Instance();
+    const auto ask = []() -> engine::Task<> { co_await DailyController::refreshDailyBox(); };
+    ask().Start();
+    REQUIRE(SignedIn::Comes([] { return !DailyController::Boxes().empty(); }));
+    OpenUIForm(EnumUIForm::HomeQuest);
+    for (const auto& [boxes, button] : {std::pair("boxesDaily", "btnBox"), {"boxesSign", "ClickIt"}}) {
+        CAPTURE(std::string(boxes));
+        const auto last = [boxes] {
+            return SignedIn::Part(EnumUIForm::HomeQuest, boxes).Get<engine::ViewList>()->Views().back();
+        };
+        Tap(last()->GetNode(), button);
+        engine::FireNow(PlayerChangedEventArgs{});  // nothing that the page shows
+        SignedIn::Frames();
+        CHECK(Markup::Find(last()->GetNode(), "boxDetailInfo")->Active());
+    }
 }
