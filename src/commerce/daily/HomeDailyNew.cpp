@@ -68,6 +68,7 @@ void HomeDailyNew::OnInit() {
 
 void HomeDailyNew::OnOpen() {
     Bind<DailyNewReward>("DailyNewReward");
+    shownDays_ = 0;
     Refresh();
     Run(AskForBoxes());
     Dot::Watch();
@@ -93,10 +94,14 @@ void HomeDailyNew::Refresh() {
     totalDays.SetText(std::to_string(DailyController::Days()));
     progress.SetValue(
         std::min(1.f, static_cast<float>(DailyController::Days()) / static_cast<float>(boxes.back().Days)));
-    ShowGoods(*DailyController::Next());
+    const auto shown = std::ranges::find(boxes, shownDays_, &DailyBoxDto::Days);
+    const bool looksAhead = shown != boxes.end() && !shown->CanRevcice;
+    ShowGoods(looksAhead ? *shown : *DailyController::Next());
+    if (!looksAhead) shownDays_ = 0;  // the next cycle has a box of as many days, too
 }
 
 void HomeDailyNew::ShowGoods(const DailyBoxDto& box) {
+    shownDays_ = box.Days;
     description.SetTerm("shops.signin.days", box.Days);
     std::vector<RewardsDto> rewards = box.RewardsDtos;
     for (RewardsDto& reward : rewards) reward.SetCount(reward.GetCount() * DailyClaim::ForAdvert);

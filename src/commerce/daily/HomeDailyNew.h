@@ -30,6 +30,8 @@ private:
     Task<> AskAgain();
     void Refresh();
     void ShowGoods(const DailyBoxDto& box);
+
+    int shownDays_ = 0;  // the box whose goods are seen
 };
 
 }  // namespace kelvrax

@@ -2,6 +2,8 @@
 
 #include <doctest/doctest.h>
 
+#include "commerce/daily/HomeDailyNew.h"
+#include "data/player/Dots.h"
 #include "data/player/daily/SignIn.h"
 #include "store/GiftShop.h"
 
@@ -75,4 +77,30 @@ TEST_CASE("without the server the week goes on, and a finished cycle stays until
     CHECK_FALSE(Comer::Ask());
     ann.Sign(1);
     CHECK(Comer::Look() == "+++++");
+}
+
+TEST_CASE("what a later box holds can be looked at for as long as the player likes") {
+    const Comer ann;
+    constexpr int Page = 1119;
+    auto& page = dynamic_cast<HomeDailyNew&>(*OpenUIForm(Page));
+    page.OpenBox(DailyController::Boxes().back());
+    const auto& about = *Markup::Find(page.GetNode(), "description")->Get<Label>();
+    const std::string last = about.Text();
+    engine::FireNow(PlayerChangedEventArgs{});  // nothing that the page shows
+    CHECK(about.Text() == last);
+}
+
+TEST_CASE("a new cycle is shown from its first box on, also to who has just taken the last one of the old") {
+    Comer ann;
+    ann.Sign(28);
+    const auto page = OpenUIForm(1119);
+    while (const auto box = DailyController::Next()) {
+        if (DailyController::Claim(*box, 1).empty()) break;
+        engine::FireNow(PlayerChangedEventArgs{});
+        HttpPeer::Settle();
+    }
+    REQUIRE(Comer::Look() == ".....");
+    engine::FireNow(PlayerChangedEventArgs{});
+    const std::string first = std::to_string(DailyController::Next()->Days);
+    CHECK(Markup::Find(page->GetNode(), "description")->Get<Label>()->Text().find(first) != std::string::npos);
 }
