@@ -1,5 +1,6 @@
 // How the player gets to a game: its tile among the daily events, and the dialog that invites once for each run.
 #include <list>
+#include <set>
 
 #include "data/player/Dots.h"
 #include "data/player/KeyValueDataManager.h"
@@ -8,6 +9,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
+#include "engine/app/Session.h"
 #include "framework/storage/StoreNowOrLater.h"
 #include "framework/text/DateTimeUtility.h"
 #include "home/popups/UnlockModelController.h"
@@ -19,6 +21,9 @@ namespace kelvrax {
 namespace {
 
 const Value<bool> Invited{"uiForm.island.start.show."};  // by the run's id
+struct JustInvited : engine::Singleton<JustInvited> {
+    std::set<std::string> runs;  // also while nothing can be stored
+};
 
 int Season(const MiniGame& game) {
     const MiniGameDetailInfoResp* config = game.Config();
@@ -87,6 +92,7 @@ class MiniGameStart final : public Form<> {
 
     void OnOpen() override {
         const EventRun run = MiniGame::Of(*this).Run();
+        JustInvited::Instance().runs.insert(run.id);
         StoreNowOrLater([id = run.id] { Invited.Set(id, true); });
         if (run.phases.empty()) return Close("");
         const auto day = [](std::int64_t ms) {
@@ -116,7 +122,7 @@ std::vector<UnlockModelDto> Invitations(const std::vector<UnlockModelDto>& modul
     for (const MiniGame& game : MiniGame::All()) {
         const bool isOpen = MiniGameController::CheckInCycleAndVip(game) && !Invited.Get(game.Run().id);
         const UnlockModelDto* module = UnlockModelController::Find(modules, game.name);
-        if (!isOpen || !module || !module->Unlock) continue;
+        if (!isOpen || !module || !module->Unlock || JustInvited::Instance().runs.contains(game.Run().id)) continue;
         due.push_back({.ModelEnum = std::string("Dialog").append(game.name).append("Start"),
                        .Unlock = true,
                        .PlaySpine = true,

@@ -13,6 +13,7 @@
 #include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "modes/league/ChampionRecords.h"
 #include "modes/league/LeagueReports.h"
 
@@ -30,6 +31,7 @@ double Now() {
 struct Season : engine::Singleton<Season> {
     std::optional<SeasonTimeDetailInfoResp> known;
     std::shared_ptr<ChampionGameConfig> enemies;
+    std::int64_t announced = 0;  // also while nothing can be stored
     engine::Routines work;
 
 private:
@@ -258,12 +260,14 @@ bool ChampionController::HasLeagueRedPoint() {
 }
 
 bool ChampionController::IsOpenCurrentDialog() {
-    return Status() == ChampionStatus::Playing && !StartShown.Get(Current()->championId);
+    return Status() == ChampionStatus::Playing && Season::Instance().announced != Current()->championId &&
+           !StartShown.Get(Current()->championId);
 }
 
 bool ChampionController::SetChampionshipStartStatus() {
     if (!Current()) return false;
-    StartShown.Set(Current()->championId, true);
+    Season::Instance().announced = Current()->championId;
+    StoreNowOrLater([season = Current()->championId] { StartShown.Set(season, true); });
     return true;
 }
 

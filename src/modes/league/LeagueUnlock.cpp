@@ -50,7 +50,7 @@ class LeagueUnlock final : public Form<std::string> {  // the league's level, "B
         ChampionDefinitions::ShowRankIcon(LevelIconNode, level);
         ChampionDefinitions::ShowLevelName(levelText, level);
         Run(Present());  // first: whatever fails, the page closes by itself
-        StoreNowOrLater([] { ChampionController::SetChampionshipStartStatus(); });
+        ChampionController::SetChampionshipStartStatus();
         StoreNowOrLater([level] { LeagueReports::Begin(level); });
     }
 

@@ -74,15 +74,21 @@ TEST_CASE("Whoever has just reached a mini-game that runs is invited at once") {
     CHECK(UnlockModelController::Find(due, "DialogIslandStart") == nullptr);
 }
 
-TEST_CASE("An invitation says how long the game runs, also while the disk is full") {
+TEST_CASE("An invitation says how long the game runs and comes once, also while the disk is full") {
     FaultyDisk disk;
     const GamePlayer player;
+    const auto isDue = [] {
+        const UnlockModelController::Modules due = UnlockModelController::FindAndRefreshUnlockModelDto();
+        return UnlockModelController::Find(due, "DialogGolfStart") != nullptr;
+    };
+    CHECK(isDue());
     disk.Set(FaultyDisk::Full);
     const EnumUIForm invitation = MiniGame::Id(MiniGame::Get("golf").forms.start);
     OpenUIForm(invitation);
     Node& page = GetUIForm(invitation)->GetNode();
     CHECK_FALSE(Markup::Find(page, "limitDateText")->Get<engine::Label>()->Text().empty());
     engine::UIForms::CloseAll();
+    CHECK_FALSE(isDue());
 }
 
 TEST_CASE("Points open the steps of the table, and then the server's, which come again") {

@@ -62,6 +62,7 @@ TEST_CASE("A season's announcement goes by itself while the disk is full, its gu
     Told told;
     MemberDataManager::SetMemberGuideAnimRecord({"League"});
     disk.Set(FaultyDisk::Full);
+    StoreNowOrLater([] { LeagueReports::AddGameCount(RankEnum::Gold); });  // others wait, too
     OpenUIForm(EnumUIForm::LeagueUnlock, std::string("Bronze"));
     REQUIRE(HasUIForm(EnumUIForm::LeagueUnlock));
     for (int frame = 0; frame < 30; ++frame) {
@@ -71,6 +72,7 @@ TEST_CASE("A season's announcement goes by itself while the disk is full, its gu
     CHECK(disk.Happened());
     CHECK_FALSE(HasUIForm(EnumUIForm::LeagueUnlock));
     CHECK(HasUIForm(EnumUIForm::Guide));
+    CHECK_FALSE(ChampionController::IsOpenCurrentDialog());  // nor does it come again
     disk.Set(FaultyDisk::None);
     StoreNowOrLater([] {});  // with it all that waits
     CHECK(told.Take() == Actions{"start 1"});
