@@ -2,6 +2,7 @@
 #include "commerce/packs/DailyPackRewardItem.h"
 #include "commerce/packs/RewardChoice.h"
 #include "data/player/equipment/RuneIdConvertDto.h"
+#include "data/player/talents/Talents.h"
 #include "data/tables/equipment/DataSettingInscriptionLoader.h"
 #include "ui/Form.h"
 #include "ui/dialogs/UITip.h"
@@ -67,13 +68,14 @@ class ChooseReward final : public Form<RewardChoice> {
         if (selected_) shown.Reward = *selected_, shown.Options.clear();
         selectProp.Show(std::vector{shown});
         if (auto* effect = Find<Label>("entryDesText"))
-            effect->SetTerm(selected_ ? EffectOf(*selected_) : "pack.choose.one");
+            effect->SetText(selected_ ? EffectOf(*selected_) : Texts::Get("pack.choose.one"));
     }
 
     static std::string EffectOf(const RewardsDto& rune) {
         const auto [id, part] = RuneIdConvertDto::Of(rune.Id());
         const auto* row = GetData<DataSettingInscriptionLoader>().GetById(id, static_cast<EquipPartEnum>(part));
-        return row ? "Entry/" + row->Describe : "";
+        if (!row) return "";
+        return MemberDataManager::TextOfRaise(Texts::Get("Entry/" + row->Describe), row->Attribution.TalentId);
     }
 
     void Select(const RewardsDto& option) {  // a second tap takes it back

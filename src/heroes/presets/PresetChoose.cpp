@@ -1,5 +1,6 @@
 #include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/InscriptionController.h"
+#include "data/player/talents/Talents.h"
 #include "heroes/presets/GearPlaces.h"
 #include "ui/Form.h"
 #include "ui/items/EquipMentItem.h"
@@ -100,7 +101,9 @@ class PresetChoose final : public Form<GearPlace> {
         Label* effect = Find<Label>("entryDesText");
         if (!effect) return;
         const auto rune = InscriptionDataManager::GetById(chosen_.Place.MemberRuneId);
-        rune ? effect->SetTerm("Entry/" + rune->Description) : effect->SetTerm("gear.choose.rune.hint");
+        if (!rune) return effect->SetTerm("gear.choose.rune.hint");
+        effect->SetText(
+            MemberDataManager::TextOfRaise(Texts::Get("Entry/" + rune->Description), rune->Attribution.TalentId));
     }
 
     GearPlace chosen_;

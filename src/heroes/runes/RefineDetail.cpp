@@ -1,5 +1,6 @@
 #include "data/player/equipment/InscriptionController.h"
 #include "data/player/materials/Wallet.h"
+#include "data/player/talents/Talents.h"
 #include "engine/motion/Sequence.h"
 #include "framework/text/StringUtility.h"
 #include "heroes/equipment/EquipReports.h"
@@ -32,7 +33,8 @@ class RefineDetail final : public Form<MemberInscriptionDto> {
         rune_ = rune;
         runeItem.Clear();
         runeItem.Add({.Rune = std::make_shared<MemberInscriptionDto>(rune)});
-        runeDesc.SetTerm("Entry/" + rune.Description);
+        runeDesc.SetText(
+            MemberDataManager::TextOfRaise(Texts::Get("Entry/" + rune.Description), rune.Attribution.TalentId));
         const int cost = InscriptionController::RefineCost(rune).value_or(0);
         const std::int64_t owned = Wallet::Balance(EnumMaterial::ManaPotion);
         Bind<Node>("Refine").SetGrey(owned < cost);

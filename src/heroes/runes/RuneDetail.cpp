@@ -1,5 +1,6 @@
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/InscriptionController.h"
+#include "data/player/talents/Talents.h"
 #include "heroes/equipment/EquipReports.h"
 #include "heroes/runes/HomePackRune.h"
 #include "heroes/runes/RuneDetailItem.h"
@@ -49,7 +50,8 @@ class RuneDetail final : public Form<MemberInscriptionDto> {
         runeItem.Add(picture);
         runeName.SetTerm(fmt::format("Equip/{} Rune", NameOf(rune.EquipPartId)));
         QualityName.SetTerm("Common/" + kelvrax::QualityName(rune.InscriptionQuality));
-        runeDesc.SetTerm("Entry/" + rune.Description);
+        runeDesc.SetText(
+            MemberDataManager::TextOfRaise(Texts::Get("Entry/" + rune.Description), rune.Attribution.TalentId));
         for (int quality = 1; quality <= 6; ++quality)
             Show("titleBgs" + std::to_string(quality), quality == static_cast<int>(rune.InscriptionQuality));
         const bool canRefine = InscriptionController::RefineCost(rune).has_value();

@@ -1,6 +1,7 @@
 #include "heroes/runes/RuneDetailItem.h"
 
 #include "data/player/equipment/InscriptionController.h"
+#include "data/player/talents/Talents.h"
 #include "heroes/equipment/EquipReports.h"
 
 namespace kelvrax {
@@ -33,7 +34,8 @@ void RuneDetailItem::OnShow() {
     runeNode.SetActive(rune != nullptr);
     if (!rune) return;
     ShowItem<ItemView<>>(rune->IconId, runePosition);
-    runeDesc.SetTerm("Entry/" + rune->Description);
+    const std::string& raise = Texts::Get("Entry/" + rune->Description);
+    runeDesc.SetText(isAnothers ? raise : MemberDataManager::TextOfRaise(raise, rune->Attribution.TalentId));
     showOnLocked.SetActive(rune->Locked);
     showOnUnlocked.SetActive(!rune->Locked);
 }

@@ -5,6 +5,7 @@
 #include "data/EnumMaterial.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/slimes/SlimeCores.h"
+#include "data/player/talents/Talents.h"
 #include "engine/device/Device.h"
 #include "framework/text/StringUtility.h"
 #include "heroes/talents/RefineReport.h"
@@ -20,8 +21,9 @@ namespace {
 std::string TextOf(const MemberSlimeStarUpEntryDto& core) {
     const double scale = std::pow(10, std::max(0, core.Attribution.Digits - 2));
     const double percent = std::round(core.EntryValue * 100 * scale) / scale;
-    return Texts::Get("Talent/" + core.Attribution.Describe) + " +" + StringUtility::InvariantCultureToString(percent) +
-           "%";
+    const std::string number = StringUtility::InvariantCultureToString(percent);
+    return MemberDataManager::TextOfRaise(Texts::Get("Talent/" + core.Attribution.Describe) + " +" + number + "%",
+                                          core.Attribution.TalentId);
 }
 
 }  // namespace

@@ -86,3 +86,22 @@ TEST_CASE("runes go from the bag into worn equipment, and one makes room for its
     CHECK_FALSE(Bag().ItemsData()[0].Selected);
     engine::UIForms::CloseAll();
 }
+
+TEST_CASE("a rune says that its talent has to be unlocked, until it is") {
+    constexpr int Dodge = 1023;
+    const SignedIn player;
+    MemberDataManager::CompleteTalents();
+    const auto rows = GetData<DataSettingInscriptionLoader>().ListByQuality(InscriptionQualityEnum::Myth);
+    const auto row = std::ranges::find(rows, Dodge, [](const auto* rune) { return rune->Attribution.TalentId; });
+    const MemberInscriptionDto rune = InscriptionDataManager::AddAll({*row}).front();
+    const auto read = [&] {
+        OpenUIForm(EnumUIForm::RefineDetail, rune);
+        const std::string text = SignedIn::Text(EnumUIForm::RefineDetail, "runeDesc");
+        engine::UIForms::CloseAll();
+        return text;
+    };
+    const std::string plain = engine::Texts::Get("Entry/" + rune.Description);
+    CHECK(read() != plain);
+    MemberDataManager::SetTalent(Dodge, 1);
+    CHECK(read() == plain);
+}

@@ -4,6 +4,7 @@
 #include "data/tables/Cells.h"
 #include "data/tables/heroes/DataTalents.h"
 #include "engine/app/Events.h"
+#include "engine/text/Texts.h"
 #include "framework/StartStep.h"
 
 namespace kelvrax::MemberDataManager {
@@ -65,6 +66,10 @@ void DeleteTalent(int talentId) {
     DBComponent::Together([=] {
         if (Talents::Remove(talentId)) TellOthers();
     });
+}
+
+std::string TextOfRaise(const std::string& raise, int talentId) {
+    return Talents::Has(talentId) ? raise : engine::Texts::Fill(engine::Texts::Get("gear.talent.first"), {&raise, 1});
 }
 
 bool IsTalentTierUnlocked(const std::string& category, int sequence) {

@@ -37,6 +37,8 @@ void CompleteTalents();  // with those that nobody has to buy, and what this ver
 void SetTalent(int talentId, int level);
 void UpgradeTalent(int talentId);  // which the player must have
 void DeleteTalent(int talentId);
+// What a rune or a core raises, as players read it. It does nothing before they have the talent, and says so.
+std::string TextOfRaise(const std::string& raise, int talentId);
 
 bool IsTalentTierUnlocked(const std::string& category, int sequence);
 void UnlockTalentTier(const std::string& category, int sequence);
