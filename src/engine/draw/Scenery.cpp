@@ -8,6 +8,8 @@ namespace {
 constexpr float Outermost = 0.2f;  // the share of the width that is mirrored again and again: what stands in the
                                    // middle of a place stands there once
 
+constexpr float Uppermost = 0.005f;  // the share of the height that fills all above
+
 struct Place {
     const Sprite* picture;
     Rect at;  // in pixels from the screen's bottom left
@@ -35,11 +37,18 @@ void PaintRow(Painter& painter, const Sprite& picture, const Rect& at, const Rec
 
 void PaintAll(Painter& painter, const Sprite& picture, const Rect& at, const Rect& seen, const Paint& paint) {
     PaintRow(painter, picture, at, seen, paint);
-    for (const float edge : {at.y, at.Top()}) {
-        if (edge == at.y ? edge <= seen.y : edge >= seen.Top()) continue;
-        painter.PushMatrix({1, 0, 0, -1, 0, 2 * edge});
+    if (at.y > seen.y) {
+        painter.PushMatrix({1, 0, 0, -1, 0, 2 * at.y});
         PaintRow(painter, picture, at, seen, paint);
         painter.PopMatrix();
+    }
+    if (const float sky = seen.Top() - at.Top(); sky > 0) {  // no second sun, and no castle upside down
+        const float stretch = sky / (at.h * Uppermost);
+        painter.PushClip({seen.x, at.Top(), seen.w, sky});
+        painter.PushMatrix({1, 0, 0, -stretch, 0, at.Top() * (1 + stretch)});
+        PaintRow(painter, picture, at, seen, paint);
+        painter.PopMatrix();
+        painter.PopClip();
     }
 }
 

@@ -1,5 +1,5 @@
-// Pictures of places. Where more is seen than their frame holds, they go on as in a mirror. A window that is wider than
-// the game shows the same place at both sides of it, darker.
+// Pictures of places. Where more is seen than their frame holds, they go on as in a mirror, and their sky as far as it is
+// seen. A window that is wider than the game shows the same place at both sides of it, darker.
 #pragma once
 
 #include "engine/draw/Painter.h"
