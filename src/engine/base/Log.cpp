@@ -21,7 +21,7 @@ struct Sinks {
     Sinks() {
         logger.set_level(spdlog::level::debug);
         logger.set_pattern("%H:%M:%S.%e %^%L%$ %v");
-        logger.flush_on(spdlog::level::warn);
+        logger.flush_on(spdlog::level::debug);  // few lines; the last ones are there however the game ends
         terminal->set_level(spdlog::level::warn);
     }
 };
