@@ -56,8 +56,12 @@ void Log::ToFile(const std::string& path) {
     Sinks& sinks = TheSinks();
     const std::lock_guard lock(sinks.mutex);
     constexpr std::size_t Largest = 5 << 20, Earlier = 5;
-    sinks.logger.sinks() = {sinks.terminal,
-                            std::make_shared<spdlog::sinks::rotating_file_sink_mt>(path, Largest, Earlier, true)};
+    try {
+        sinks.logger.sinks() = {sinks.terminal,
+                                std::make_shared<spdlog::sinks::rotating_file_sink_mt>(path, Largest, Earlier, true)};
+    } catch (const spdlog::spdlog_ex& error) {  // no reason not to play
+        Exception("There is no log file", error);
+    }
 }
 
 void Log::ShowFrom(LogLevel level) {

@@ -1,6 +1,7 @@
 #include "engine/device/SafeFile.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include <cerrno>
@@ -27,6 +28,12 @@ public:
             content.remove_prefix(static_cast<std::size_t>(Check(write(handle_, content.data(), content.size()))));
     }
     void Flush() { Check(fsync(handle_)); }
+    // Else who has played as root once could never read it again as themselves.
+    void GiveToOwnerOf(const std::filesystem::path& folder) {
+        struct stat known {};
+        if (geteuid() != 0 || stat(folder.c_str(), &known) != 0) return;
+        [[maybe_unused]] const int refused = fchown(handle_, known.st_uid, known.st_gid);  // not every disk has owners
+    }
 
 private:
     ssize_t Check(ssize_t result) const {
@@ -51,7 +58,8 @@ void SafeFile::Write(const std::filesystem::path& path, std::string_view content
     std::filesystem::path fresh = path;
     fresh += ".new";
     {
-        File file(fresh, O_WRONLY | O_CREAT | O_TRUNC);
+        File file(fresh, O_WRONLY | O_CREAT | O_TRUNC | O_NOFOLLOW);  // a link would give away what it leads to
+        file.GiveToOwnerOf(path.parent_path());
         file.Write(content);
         file.Flush();
     }
