@@ -1,7 +1,9 @@
 #include "engine/base/SaveFolder.h"
 
 #include <fcntl.h>
+#include <pwd.h>
 #include <sys/file.h>
+#include <unistd.h>
 
 #include <cerrno>
 #include <cstdlib>
@@ -12,11 +14,18 @@ namespace {
 
 std::filesystem::path current;
 
+// A relative path would be another folder, and another player, wherever the game is started from.
+bool IsAbsolute(const char* path) {
+    return path && *path == '/';
+}
+
 std::filesystem::path Default() {
-    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::filesystem::path(data) / "kelvrax";
-    if (const char* home = std::getenv("HOME"); home && *home)
-        return std::filesystem::path(home) / ".local/share/kelvrax";
-    return "save";
+    if (const char* data = std::getenv("XDG_DATA_HOME"); IsAbsolute(data))
+        return std::filesystem::path(data) / "kelvrax";
+    const char* home = std::getenv("HOME");
+    const passwd* user = IsAbsolute(home) ? nullptr : getpwuid(getuid());
+    if (user) home = user->pw_dir;
+    return IsAbsolute(home) ? std::filesystem::path(home) / ".local/share/kelvrax" : "save";
 }
 
 }  // namespace
