@@ -179,8 +179,8 @@ HttpResult GameServer::Handle(const HttpCall& call) {
         return {200, Envelope(BadRequest, error.what(), "")};
     } catch (const std::exception& error) {
         Log::Error("The game server failed at {}: {}", call.path, error.what());
-        const bool isFull = dynamic_cast<const engine::SqlFullDisk*>(&error) != nullptr;
-        return {isFull ? Requests::FullDisk : 500, ""};  // no refusal: who has paid asks again
+        const bool cantStore = dynamic_cast<const engine::SqlError*>(&error) != nullptr;
+        return {cantStore ? Requests::FullDisk : 500, ""};  // no refusal: who has paid asks again
     }
 }
 

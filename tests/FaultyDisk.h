@@ -1,5 +1,6 @@
-// A disk that fails for SQLite: at one write, at all from then on, or like a power cut, which keeps what was flushed
-// and any part of what came after. It counts writes, so that a test can let each of them fail in turn:
+// A disk that fails for SQLite: at one write, at all from then on, as a full or a read-only one does, or like a power
+// cut, which keeps what was flushed and any part of what came after. It counts writes, so that a test can let each of
+// them fail in turn:
 //     for (int write = 0; disk.Fails(write, FaultyDisk::Once) ...)
 #pragma once
 
@@ -15,7 +16,7 @@
 
 class FaultyDisk {
 public:
-    enum Fault { None, Once, Full, PowerCut };
+    enum Fault { None, Once, Full, ReadOnly, PowerCut };
 
     FaultyDisk() {
         The() = this;
@@ -151,7 +152,7 @@ private:
 
     static int WriteTo(sqlite3_file* f, const void* bytes, int size, sqlite3_int64 at) {
         auto* file = reinterpret_cast<File*>(f);
-        if (The()->Fails()) return SQLITE_FULL;
+        if (The()->Fails()) return The()->fault_ == ReadOnly ? SQLITE_READONLY : SQLITE_FULL;
         if (The()->Remembers(file->path))
             The()
                 ->StateOf(file->path)

@@ -83,7 +83,13 @@ TEST_CASE("Whose disk is full reads so, not that the network is gone, and goes o
     SUBCASE("after it") {
         signedIn = Events::Subscribe<LoginEventArgs>([&](const LoginEventArgs&) { disk.Set(FaultyDisk::Full); });
     }
+    bool isReadOnly = false;
+    SUBCASE("or the files are read-only") { isReadOnly = true; }
     game.Start();
+    if (isReadOnly) {
+        REQUIRE(game.Reaches("ProcedureCheckDataVersion"));
+        disk.Set(FaultyDisk::ReadOnly);
+    }
     REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::Disconnect); }));
     UIForm& dialog = *GetUIForm(EnumUIForm::Disconnect);
     CHECK(dialog.Find<Label>("_textContent")->Text() == trouble);

@@ -2,6 +2,8 @@
 
 #include "app/start/StartReport.h"
 #include "engine/base/Log.h"
+#include "engine/record/SqlDatabase.h"
+#include "net/Requests.h"
 #include "ui/dialogs/Confirm.h"
 
 namespace kelvrax {
@@ -23,6 +25,7 @@ Task<> StartProcedure::WorkUntilDone() {
             co_return;
         } catch (const std::exception& error) {
             engine::Log::Exception(CurrentName() + " failed", error);
+            if (dynamic_cast<const engine::SqlError*>(&error)) Requests::MeetFullDisk();
         }
         co_await AskToRetry(WhyItFailed());
     }

@@ -39,6 +39,7 @@ void Try(void (ChannelListener::*failed)(const ChannelError&), const std::functi
     try {
         work();
     } catch (const std::exception& error) {
+        Requests::MeetFullDisk();
         Tell([failed, why = ChannelError{error.what()}](ChannelListener& told) { (told.*failed)(why); });
     }
 }

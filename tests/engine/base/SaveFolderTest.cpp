@@ -5,6 +5,8 @@
 #include <sys/file.h>
 #include <unistd.h>
 
+#include <fstream>
+
 #include "TemporaryFolder.h"
 
 using kelvrax::engine::SaveFolder;
@@ -28,4 +30,15 @@ TEST_CASE("A save folder that can't be used says why") {
     CHECK(reason().starts_with("The game already runs"));
     close(other);
     CHECK(reason().empty());
+}
+
+TEST_CASE("A save that comes back read-only from a copy can be written again") {
+    using std::filesystem::perms;
+    const TemporaryFolder folder;
+    for (const char* name : {"device-id", "server.db"}) {
+        std::ofstream(folder / name) << "x";
+        std::filesystem::permissions(folder / name, perms::owner_read);
+    }
+    SaveFolder::Set(folder.Path());
+    CHECK(std::filesystem::status(folder / "server.db").permissions() == (perms::owner_read | perms::owner_write));
 }
