@@ -25,7 +25,8 @@ Vec2 UsualSize() {
 }  // namespace
 
 Window::Window(const std::string& title, Vec2 size) {
-    ::setenv("XDG_RUNTIME_DIR", std::filesystem::temp_directory_path().c_str(), 0);  // the driver warns without one
+    std::error_code none;
+    ::setenv("XDG_RUNTIME_DIR", std::filesystem::temp_directory_path(none).c_str(), 0);  // the driver warns without one
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(fmt::format("There is no display: {}", SDL_GetError()));
     if (size == Vec2{}) size = UsualSize();
