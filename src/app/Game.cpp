@@ -72,7 +72,10 @@ Game::Game(const Options& options)
     if (script_ && options.development && !QuickEventHandle::PrivacyAgreed())
         QuickEventHandle::Instance().onPrivaceAgree();  // nobody is there to be asked
     if (!options.account.empty()) ChannelAccounts::Use(ChannelAccounts::Named(options.account).uid);
-    if (Device::HasDisplay()) engine::Sound::OpenDevice();
+    if (Device::HasDisplay())
+        engine::Sound::OpenDevice();
+    else if (!script_)
+        Log::Warning("There is no display: the game runs, but nobody can see it. Ctrl+C ends it.");
     if (!options.form.empty())
         ShowForm(options.form);
     else
