@@ -73,6 +73,7 @@ void Onhook::OnClose() {
 void Onhook::ShowTime() {
     const std::time_t now = engine::Clock::UtcMilliseconds() / 1000;
     std::tm local{};
+    tzset();  // travellers change it while the game runs
     localtime_r(&now, &local);
     tmpTime.SetText(fmt::format("{:02}:{:02}", local.tm_hour, local.tm_min));
     const std::optional<float> battery = engine::Device::Battery();

@@ -96,6 +96,7 @@ std::string DateTimeUtility::ConvertTimestampToLocalTime(std::int64_t timestamp,
                                                          bool isMilliseconds) {
     const std::time_t seconds = isMilliseconds ? timestamp / 1000 : timestamp;
     std::tm local{};
+    tzset();  // travellers change it while the game runs
     if (!localtime_r(&seconds, &local)) return "";
     const int year = local.tm_year + 1900;
     if (year < 1 || year > 9999) return "";  // a damaged number, no time
