@@ -82,8 +82,7 @@ public:
             const std::lock_guard lock(mutex_);
             stop_ = true;
             boost::system::error_code ignored;
-            Socket wake(io_);
-            wake.connect(acceptor_.local_endpoint(), ignored);  // ends the accept that waits
+            ::shutdown(acceptor_.native_handle(), SHUT_RDWR);  // ends the accept that waits, also behind a firewall
             for (Connection& connection : connections_) connection.socket.shutdown(Socket::shutdown_both, ignored);
         }
         thread_.join();
