@@ -51,14 +51,13 @@ public:
     }
 
     static PointerTarget* TargetOf(Node& node) { return node.GetInParents<PointerTarget>(); }
-
-private:
     static bool IsInside(const Node& node, const Node& outer) {
         for (const Node* above = &node; above; above = above->Parent())
             if (above == &outer) return true;
         return false;
     }
 
+private:
     static bool Stops(const Node& node, Vec2 point) {
         if (!node.LocalRect().Contains(point)) return false;
         if (const auto* backdrop = node.Get<Backdrop>()) return backdrop->Covers();
@@ -100,6 +99,13 @@ Vec2 OnScreen(Vec2 pixels) {
     return {pixels.x < 0 ? edge : pixels.x > width ? width - edge : pixels.x, pixels.y};
 }
 
+// None: it lies on the screen itself.
+const Camera* CameraOn(const Node& node) {
+    const Node* top = &node;
+    while (top->Parent()) top = top->Parent();
+    return top->Tree() && top == &top->Tree()->World() ? Camera::Main() : nullptr;
+}
+
 template <class F>
 void Tell(F call) {
     try {
@@ -129,9 +135,7 @@ bool PointerTarget::Covers(Vec2 point, bool wide) const {
 }
 
 Vec2 PointerTarget::ToLocal(Vec2 pixels) const {
-    const Node* top = &GetNode();
-    while (top->Parent()) top = top->Parent();
-    const Camera* camera = top->Tree() && top == &top->Tree()->World() ? Camera::Main() : nullptr;
+    const Camera* camera = CameraOn(GetNode());
     return GetNode().WorldMatrix().Inverse() * (camera ? camera->ToWorld(pixels).Flat() : pixels);
 }
 
@@ -208,7 +212,9 @@ void Pointer::Begin(const Touch& touch) {
     isSecondTap_ = IsSecondTap(touch.position);
     for (Node* node = target_ ? &target_->GetNode() : nullptr; node; node = node->Parent())
         if (auto* list = node->Get<ScrollView>()) list->Stop();
-    if (target_) Tell([this] { target_->OnPointerDown(event_); });
+    if (!target_) return;
+    touched_ = target_->ToLocal(place);
+    Tell([this] { target_->OnPointerDown(event_); });
 }
 
 void Pointer::Move(const Touch& touch) {
@@ -258,16 +264,29 @@ void Pointer::Turn(Vec2 pixels, Vec2 notches) {
     }
 }
 
+// Whether the finger would meet something else by now. What has shrunk or moved under it is met where it was touched.
+bool Pointer::IsCovered(const PointerTarget& target) const {
+    const auto isMet = [&](Vec2 place) {
+        const Node* met = Under(place);
+        return met && Search::IsInside(*met, target.GetNode());
+    };
+    if (isMet(event_.position)) return false;
+    const Camera* camera = CameraOn(target.GetNode());
+    const Vec2 touched = target.GetNode().WorldMatrix() * touched_;
+    return !isMet(camera ? camera->Matrix() * touched : touched);
+}
+
 void Pointer::End(const Touch& touch) {
     const Ref<PointerTarget> target = std::exchange(target_, {});
     const bool clicked = touch.phase == Touch::Phase::Ended && inside_ && !dragging_ && !isSecondTap_;
+    const bool covered = target && IsCovered(*target);
     finger_.reset();
     if (tapsOn_) last_.again = Clock::RealNow();
     if (target && dragging_) Tell([&] { target->OnEndDrag(event_); });
     if (target) Tell([&] { target->OnPointerUp(event_); });
     if (!target || !clicked || !target->GetNode().ActiveInTree()) return;
     last_ = {event_.began, target, FormOf(target->GetNode()), Clock::RealNow(), Clock::RealNow()};
-    Tell([&] { target->OnPointerClick(event_); });
+    if (!covered) Tell([&] { target->OnPointerClick(event_); });
 }
 
 void Pointer::Release() {

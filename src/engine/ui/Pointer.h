@@ -1,9 +1,9 @@
 // Brings touches to what lies under them: the topmost target of the forms, or of the world behind them. Panels that can
 // be seen and darkened screens keep touches from what they cover; other pictures let them through. One finger counts;
-// others are ignored while it is down. Who taps twice, or on and on, means what was there at first: until they pause,
-// for a second at most, their taps click nothing that the first one has brought or uncovered, and no button that
-// clicks once. What a tap anywhere closes only waits out a double tap. Beside the game, in a wide window, touches reach
-// what is as wide as the screen.
+// others are ignored while it is down. What has been covered by the time it goes up isn't clicked. Who taps twice, or
+// on and on, means what was there at first: until they pause, for a second at most, their taps click nothing that the
+// first one has brought or uncovered, and no button that clicks once. What a tap anywhere closes only waits out a
+// double tap. Beside the game, in a wide window, touches reach what is as wide as the screen.
 #pragma once
 
 #include <initializer_list>
@@ -48,12 +48,14 @@ private:
     bool StartDrag();
     void LeaveClosed();
     bool TapsOn(Vec2 pixels) const;
+    bool IsCovered(const PointerTarget& target) const;
 
     SceneTree& tree_;
     std::optional<int> finger_;
     Ref<PointerTarget> target_;
     PointerEvent event_;
-    Vec2 aside_;  // how far beside the game it began
+    Vec2 aside_;    // how far beside the game it began
+    Vec2 touched_;  // of the target, in its coordinates
     Tap last_;
     bool inside_ = false, dragging_ = false, moved_ = false, tapsOn_ = false, isSecondTap_ = false;
 };

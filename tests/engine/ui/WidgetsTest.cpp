@@ -117,6 +117,10 @@ TEST_CASE("what stands in the world is touched through the camera, where no form
     hand.Move(feet + Vec2{50, 300});
     hand.Release();
     CHECK(told == "click drag ");
+    hand.Press(feet + Vec2{0, 220});
+    Camera::Main()->GetNode().SetPosition({3, 0, 0});  // follows somebody else
+    hand.Release();
+    CHECK(told == "click drag click ");
 }
 
 TEST_CASE("a button clicks when the finger goes up on it") {
@@ -175,6 +179,36 @@ TEST_CASE("the second of two quick taps clicks nothing that the first one has br
     Clock::Advance(0.35f);
     hand.Tap(middle);
     CHECK(clicked == "buy buy pay buy ");
+}
+
+TEST_CASE("a finger that goes up clicks what still lies under it, shrunk or moved, and nothing behind a new window") {
+    Hand hand(
+        R"(<form name="F"><box id="buy" tap="1" at="cc" wh="300 100"><box id="tag" hide="1" tap="1" at="ff"/></box>
+        <box id="small" tap="1" at="ct" wh="40 40"/></form>
+        <form name="Won" dim="1"><box id="panel" at="cb" wh="800 300" src="panel"/></form>
+        <form name="Flight"><box at="ff" src="gem"/></form>)");
+    Node& won = Canvas::Of(hand.tree).Add(hand.markup.Make("Won"));
+    Node& flight = Canvas::Of(hand.tree).Add(hand.markup.Make("Flight"));
+    std::string clicked;
+    for (const char* id : {"buy", "small"}) hand.Get<Button>(id).AddClick([&clicked, id] { clicked += id; });
+    const Vec2 buy = hand.MiddleOf("buy"), edge{149, 49}, beside{40, 0};
+    const auto hold = [&](Vec2 at, const std::function<void()>& meanwhile) {
+        for (Node* form : {&won, &flight}) form->SetActive(false);
+        hand.Wait(0.3f);  // until it has grown back
+        Clock::Advance(2);
+        clicked.clear();
+        hand.Press(at);
+        meanwhile();
+        hand.Wait(0.3f);
+        hand.Release();
+        return clicked;
+    };
+    CHECK(hold(buy, [&] { won.SetActive(true); }) == "");
+    CHECK(hold(buy, [&] { flight.SetActive(true); }) == "buy");
+    CHECK(hold(buy + edge, [] {}) == "buy");
+    CHECK(hold(hand.MiddleOf("small") + beside, [] {}) == "small");
+    CHECK(hold(buy, [&] { hand["buy"].MakeFrame().anchored.y += 400; }) == "buy");
+    CHECK(hold(hand.MiddleOf("buy"), [&] { hand["tag"].SetActive(true); }) == "buy");
 }
 
 TEST_CASE("a double tap that opens a menu doesn't close it again") {
