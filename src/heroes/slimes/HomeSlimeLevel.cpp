@@ -55,6 +55,7 @@ TowerDataDto HomeSlimeLevel::Slime() const {
 
 void HomeSlimeLevel::OnOpen() {
     growing_ = false;
+    btnLevelUp.Rest(0);  // that was for the slime before
     On<TowerChangedEventArgs>([this](const TowerChangedEventArgs& slime) {
         if (slime.TowerId == TowerId()) Refresh();
     });
@@ -148,6 +149,7 @@ Task<> HomeSlimeLevel::Grow() {
         held.OnPointerUp();
         co_return ShowNoAnswer();
     }
+    if (SlimeLevels::Next(Slime()).kind == LevelStep::Break) btnLevelUp.Rest();  // who taps on means another level
     step.kind == LevelStep::Break ? ShowBreakThrough(before) : ShowGrowth();
 }
 

@@ -223,6 +223,27 @@ TEST_CASE("a skin costs shards once, is worn at once, and strengthens its slime 
     CHECK(Home::Text(EnumUIForm::SkinPreviewDetail, "txtSlime") == Texts::Get("Slime/Yulissa"));
 }
 
+TEST_CASE("who taps on at the last level before a breakthrough doesn't pay for that") {
+    Home home;
+    MemberDataManager::SetTowerInfoById(101, [](TowerDataDto& slime) {
+        slime.CurrentLevel = 49;
+        slime.LastEvolutionLevel = 25;
+    });
+    Home::Give(EnumMaterial::UpgradeCrystal, 425);
+    Home::Give(EnumMaterial::StoneWater, 5);
+    MemberDataManager::AddMemberCoin(15250, {});
+    OpenUIForm(EnumUIForm::SlimeDetail, UISlimeLevelParam{.TowerData = GetData<DataTower>().GetTowerById(101)});
+    Tap(EnumUIForm::SlimeDetail, "btnLevelUp");
+    REQUIRE(Home::Comes(
+        [] { return Home::Text(EnumUIForm::SlimeDetail, "levelUpText") == Texts::Get("word.breakthrough"); }));
+    Home::Frames();
+    for (const int stones : {5, 0}) {
+        Tap(EnumUIForm::SlimeDetail, "btnLevelUp");
+        Home::Frames(20);
+        CHECK(Wallet::Balance(EnumMaterial::StoneWater) == stones);
+    }
+}
+
 TEST_CASE("a slime that costs gems is bought once the player has agreed") {
     Home home;
     const Tower* yulissa = GetData<DataTower>().GetTowerById(102);
