@@ -96,6 +96,13 @@ void SlimeTownView::ShowSlimes() {
     if (slimes.size() > 1) slime1Parent1.Wander(slimes[1], 162, 150);
 }
 
+bool SlimeTownView::IsInFront() {
+    return std::ranges::none_of(engine::UIForms::All(), [](const engine::UIForm* form) {
+        const std::string& group = form->Row().group;
+        return group == "page" || group == "window" || group == "Pop" || group == "top";
+    });
+}
+
 TownBuilding* SlimeTownView::FindBuilding(int buildingId) const {
     for (const Ref<TownBuilding>& building : buildings_)
         if (building && building->BuildingId() == buildingId) return &*building;

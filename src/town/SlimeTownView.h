@@ -11,6 +11,7 @@ namespace kelvrax {
 
 class SlimeTownView final : public Form<> {
 public:
+    static bool IsInFront();  // no page or window lies over it
     TownBuilding* FindBuilding(int buildingId) const;
 
     void CheckIsOtherShowToolBtn(const TownBuilding* building);  // hides the buttons of all others

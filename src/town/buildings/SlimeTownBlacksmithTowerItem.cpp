@@ -1,7 +1,7 @@
 // The blacksmith's house. Whoever enters it for the first time is shown around.
 #include "data/player/GuideSpines.h"
 #include "heroes/equipment/BlacksmithNavigationController.h"
-#include "town/buildings/TownBuilding.h"
+#include "town/SlimeTownView.h"
 #include "ui/guide/PointAt.h"
 #include "ui/guide/Say.h"
 
@@ -39,11 +39,7 @@ REGISTER_ITEM(SlimeTownBlacksmithTowerItem);
 // Until the end it stays due: who leaves earlier is led here again.
 Task<> SlimeTownBlacksmithTowerItem::ShowAround() {
     co_await engine::Frames(2);  // above his page, should the player have come for that; any other is seen first
-    const auto isTownSeen = [] {
-        constexpr EnumUIForm Pages[] = {EnumUIForm::HolySpringBlessing, EnumUIForm::RoyalInstitute,
-                                        EnumUIForm::CrystalStore};
-        return std::ranges::none_of(Pages, [](EnumUIForm page) { return HasUIForm(page); });
-    };
+    const auto isTownSeen = [] { return HasUIForm(EnumUIForm::BlacksmithInfo) || SlimeTownView::IsInFront(); };
     co_await engine::Until(isTownSeen);
     co_await Explain("Congratulations, hero! You have unlocked the Slime-exclusive Blacksmith.", 2, "BlacksmithGuide1");
     if (!HasUIForm(EnumUIForm::BlacksmithInfo)) {

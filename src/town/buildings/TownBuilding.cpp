@@ -50,8 +50,8 @@ void TownBuilding::OnShow() {
 void TownBuilding::OnUpdate(FrameTime) {
     if (now_.TownStatus != BUILDING && now_.TownStatus != UPGRADEING) return;
     if (SlimeTownService::GetBuilding(BuildingId()).TownLv <= now_.TownLv) return ShowTime();
+    StoreNowOrLater(SlimeTownService::Refresh);  // first: it makes the smith's guide due
     Renew();
-    StoreNowOrLater(SlimeTownService::Refresh);
 }
 
 void TownBuilding::Renew() {

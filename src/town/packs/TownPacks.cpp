@@ -8,6 +8,7 @@
 #include "framework/events/PurchaseEvents.h"
 #include "framework/storage/StoreNowOrLater.h"
 #include "store/DeliverGoodsUtility.h"
+#include "town/SlimeTownView.h"
 #include "ui/OpenUIForm.h"
 #include "ui/params/HomeParams.h"
 #include "ui/params/RewardParams.h"
@@ -39,13 +40,6 @@ REGISTER_GOODS(EvolutionAndBlessingPackage, GiveTownPack<MemberDataManager::SetE
 
 void SetState(const TownPack& pack, int state) {
     MemberInfo::Change([&](MemberInfoDto& member) { member.*pack.state = state; });
-}
-
-bool IsTownInFront() {
-    return std::ranges::none_of(engine::UIForms::All(), [](const engine::UIForm* form) {
-        const std::string& group = form->Row().group;
-        return group == "page" || group == "window" || group == "Pop" || group == "top";
-    });
 }
 
 // The one whose time comes now
@@ -130,7 +124,7 @@ void TownHomeModelIcon::RefreshSlimeTownPack() {
         if (isOffered) Bind<Label>(pack->countdown).SetText(pack->TimeLeft());
     }
     const TownPack* due = FindDue(hasSeenTown_);
-    if (due && IsTownInFront()) Announce(*due);
+    if (due && SlimeTownView::IsInFront()) Announce(*due);
 }
 
 void TownHomeModelIcon::Announce(const TownPack& pack) {
@@ -138,7 +132,7 @@ void TownHomeModelIcon::Announce(const TownPack& pack) {
     StoreNowOrLater([town = Ref<TownHomeModelIcon>(*this), &pack] {
         pack.offer();  // which shows its button
         DBComponent::AfterCommit([town, &pack] {
-            if (town && IsTownInFront())
+            if (town && SlimeTownView::IsInFront())
                 OpenUIForm(EnumUIForm::UnlockModule, UnlockUIFormParam{.UnlockEnum = pack.name, .SkipFlyIcon = true});
         });
     });

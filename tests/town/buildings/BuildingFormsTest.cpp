@@ -238,3 +238,23 @@ TEST_CASE("who comes to the smith's page for the first time is shown around abov
     CHECK(GetUIForm(EnumUIForm::SlimeTownGuide)->Depth() > GetUIForm(EnumUIForm::BlacksmithInfo)->Depth());
     engine::UIForms::CloseAll();
 }
+
+TEST_CASE("who is in the town when the smith's house is finished is led there at once") {
+    const Town town;
+    KnowTime();
+    SlimeTownService::Refresh();
+    SlimeTownInfoDto smith = SlimeTownService::GetBuilding(SlimeTownId::Blacksmith);
+    smith.TownStatus = SlimeTownStatusEnum::BUILDING;
+    smith.BuildTime = SlimeTownService::Now() + 1 - SlimeTownService::GetNextLevel(smith.SlimeTownId)->UpgradeTime;
+    MemberDataManager::SetOneSlimeTown(smith);
+    OpenUIForm(EnumUIForm::SlimeTownView);
+    engine::App::Frame(0.1f);
+    CHECK_FALSE(HasUIForm(EnumUIForm::SlimeTownGuide));
+    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2026-05-04 12:00:02"));
+    for (int i = 0; i < 5; ++i) engine::App::Frame(0.1f);
+    CHECK_FALSE(HasUIForm(EnumUIForm::SlimeTownGuide));  // what lies over the town is seen first: a pack's news
+    GetUIForm(EnumUIForm::UnlockModule)->Close();
+    for (int i = 0; i < 5; ++i) engine::App::Frame(0.1f);
+    CHECK(HasUIForm(EnumUIForm::SlimeTownGuide));
+    engine::UIForms::CloseAll();
+}
