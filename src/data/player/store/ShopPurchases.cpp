@@ -1,7 +1,10 @@
 #include "data/player/store/ShopPurchases.h"
 
+#include "engine/app/Events.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
+#include "framework/events/PurchaseEvents.h"
 #include "net/Endpoint.h"
 
 namespace kelvrax::MemberDataManager {
@@ -53,7 +56,10 @@ struct LastResetData {
 };
 constexpr Endpoint<Nothing, LastResetData> GetLastResetData{"/resetGem/getLastResetData", AsForm, 5, "/api"};
 
-const StartStep resets(StartTurn::Loads, "the cycles of the shops' bonus", GetResetGem);
+const StartStep resets(StartTurn::Loads, "the cycles of the shops' bonus", [] {
+    CrossDayComponent::Instance().AddCrossDayAction("the shops' bonus", [] { GetResetGem().Start(); });
+    return GetResetGem();
+});
 
 }  // namespace
 
@@ -105,6 +111,8 @@ engine::Task<> GetResetGem() {
     std::optional<std::int64_t> last;
     if (!answer->lastResetTime.empty()) last = std::atoll(answer->lastResetTime.c_str());
     SetResetTimes(std::atoll(answer->currentResetTime.c_str()), last);
+    Fire(MemberFirstRechargeEventArgs{});  // shops that are open show the bonus
+    Fire(MemberFirstBuyCrystalEventArgs{});
 }
 void SetResetTimes(std::int64_t currentReset, std::optional<std::int64_t> lastReset) {
     ResetGemDto reset;

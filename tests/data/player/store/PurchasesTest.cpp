@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "Launched.h"
 #include "Player.h"
 #include "TestServer.h"
 #include "data/player/store/Goods.h"
@@ -7,6 +8,7 @@
 #include "data/player/store/ShopPurchases.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/store/DataStore.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
 
 using namespace kelvrax;
@@ -103,4 +105,21 @@ TEST_CASE("the server tells when the first purchases begin anew") {
     routines.Start(GetResetGem());
     CHECK(HttpPeer::WaitFor([] { return !Collection<ResetGemDto>::All().empty(); }));
     CHECK(HasExtraDiamonds("8"));
+}
+
+TEST_CASE("the first purchases also begin anew for who stays in the game") {
+    const Player player;
+    TestServer server;
+    TestServer::SignIn("ann");
+    const auto go = [&](const char* time) {
+        server->SetTime(DateTimeUtility::Parse(time));
+        ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(time));
+    };
+    go("2026-12-27 12:00:00");
+    RunStartSteps();
+    SetOrderDiamondRecord("8", "order1", true);
+    CHECK_FALSE(HasExtraDiamonds("8"));
+    go("2026-12-28 00:00:06");
+    CrossDayComponent::Instance().Update();
+    CHECK(Launched::Comes([] { return HasExtraDiamonds("8"); }));
 }
