@@ -5,9 +5,11 @@
 #include "data/player/GameInfo.h"
 #include "data/player/Worlds.h"
 #include "data/player/daily/SignIn.h"
+#include "data/player/talents/Talents.h"
 #include "data/player/tasks/MemberTasks.h"
 #include "data/player/tasks/QuestController.h"
 #include "data/player/tasks/QuestPeriods.h"
+#include "data/tables/heroes/DataTalents.h"
 #include "framework/ServerTimeComponent.h"
 #include "home/quests/QuestItems.h"
 #include "ui/OpenUIForm.h"
@@ -50,6 +52,19 @@ TEST_CASE("a finished quest pays once a day, and its points open a box") {
     }
     ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2024-05-03 00:00:02"));  // the points are yesterday's
     CHECK(QuestController::OpenBox(day, FirstBox).empty());
+}
+
+TEST_CASE("who has raised all talents to their last level needn't raise five more each day") {
+    Questing player;
+    constexpr int Attack = 1001, Pierce = 1068, RaiseTalents = 1004;
+    const int top = GetData<DataTalents>().GetTalentsInfoById(Attack)->MaxLv();
+    MemberDataManager::SetTalent(Pierce, 1);  // it has no other
+    MemberDataManager::SetTalent(Attack, top - 1);
+    CHECK(QuestController::Claim(QuestPeriod::Day, RaiseTalents).empty());
+    MemberDataManager::SetTalent(Attack, top);
+    CHECK(QuestController::HasReward(QuestPeriod::Day));
+    CHECK_FALSE(QuestController::Claim(QuestPeriod::Day, RaiseTalents).empty());
+    CHECK(QuestController::Claim(QuestPeriod::Day, RaiseTalents).empty());
 }
 
 TEST_CASE("the week's quests follow how far the player was when it began") {

@@ -9,11 +9,13 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/talents/Talents.h"
 #include "data/player/tasks/MemberTasks.h"
 #include "data/player/tasks/QuestGate.h"
 #include "data/player/tasks/QuestPeriods.h"
 #include "data/player/tasks/QuestReports.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
+#include "data/tables/heroes/DataTalents.h"
 #include "data/tables/tasks/DataSettingTask.h"
 #include "engine/record/Json.h"
 
@@ -86,6 +88,15 @@ void ReadRewards(std::vector<QuestDto>& quests) {
     }
 }
 
+// Then nobody can raise one more.
+bool AreTalentsAtTheirTop() {
+    const auto& owned = MemberDataManager::Talents::All();
+    return !owned.empty() && std::ranges::all_of(owned, [](const auto& entry) {
+        const DRTalents* row = GetData<DataTalents>().GetTalentsInfoById(entry.second.TalentId);
+        return !row || entry.second.TalentLevel >= row->MaxLv();
+    });
+}
+
 std::vector<QuestDto> QuestsOf(QuestPeriod period) {
     std::vector<QuestDto> quests;
     for (const DRSettingTask* row : GetData<DataSettingTask>().FindAllTaskByCategory(TasksOf(period))) {
@@ -93,6 +104,8 @@ std::vector<QuestDto> QuestsOf(QuestPeriod period) {
         quests.push_back(Line(*row));
         quests.back().NowCondition = condition.conditionRes;
         quests.back().ReceiveType = condition.isReviced;
+        if (row->TaskEnumName == "NewTodayLevelUpTalent" && !quests.back().IsDone() && AreTalentsAtTheirTop())
+            quests.back().NowCondition = row->TaskCondition;
     }
     return quests;
 }
