@@ -10,6 +10,7 @@
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/StartStep.h"
 #include "framework/events/HomeIconEvents.h"
 #include "net/RemoteConfiguration.h"
@@ -129,7 +130,19 @@ class LimitedFirstGiftPackRule final : public ActivityRule {
 };
 REGISTER_INSTANCE(ActivityRule, LimitedFirstGiftPackRule);
 
+engine::Task<> AskForNext() {
+    try {
+        co_await RemoteConfiguration::Instance().Renew();
+    } catch (const std::exception& error) {
+        engine::Log::Warning("Whether there is a new welcome pack isn't known: {}", error.what());
+    }
+}
+
+// The server only names the cycle that is on, so who stays in the game asks each day.
 struct WelcomeCycles : engine::Singleton<WelcomeCycles> {
+    engine::Routines asking;
+    const engine::Subscription dayBegan =
+        engine::Events::Subscribe<NewDayEventArgs>([this](const NewDayEventArgs&) { asking.Start(AskForNext()); });
     const engine::Subscription renewed = engine::Events::Subscribe<RemoteConfigurationEventArgs>(
         [](const RemoteConfigurationEventArgs&) { Controller::OnRemoteConfigLoaded(); });
 };

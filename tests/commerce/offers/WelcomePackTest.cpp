@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "Launched.h"
 #include "commerce/offers/LimitedFirstGiftPackConfigKeys.h"
 #include "commerce/offers/LimitedFirstGiftPackController.h"
 #include "data/player/gifts/GiftBags.h"
@@ -7,6 +8,7 @@
 #include "data/player/slimes/SlimeIds.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/record/Json.h"
+#include "framework/CrossDayComponent.h"
 #include "heroes/SignedIn.h"
 #include "net/RemoteConfiguration.h"
 #include "store/GiftBagController.h"
@@ -94,6 +96,24 @@ TEST_CASE("a new welcome pack comes with each cycle of the server's, for who has
     Offer(Welcome(), {CycleFrom(now, "1"), CycleFrom(now + 11 * DayMs, "2")});
     CHECK(cycleNow() == "2");
     CHECK(*Pack().ActEndTs == now + 21 * DayMs);
+}
+
+TEST_CASE("a new welcome pack also comes to who stays in the game, as soon as the server has it") {
+    SignedIn player;
+    const auto go = [&](const char* time) {
+        player.server->SetTime(DateTimeUtility::Parse(time));
+        GiftPlayer::SetTime(time);
+    };
+    go("2026-12-29 12:00:00");
+    RunStartSteps();
+    KnowSlimes();
+    REQUIRE(Pack().Enabled);
+    go("2027-01-07 12:00:00");
+    CHECK_FALSE(Pack().Enabled);
+    CrossDayComponent::Instance().Update();
+    go("2027-01-08 00:00:06");
+    CrossDayComponent::Instance().Update();
+    CHECK(SignedIn::Comes([] { return Pack().Enabled; }));
 }
 
 TEST_CASE("an unsound welcome pack is never offered") {
