@@ -155,6 +155,32 @@ TEST_CASE("the next pass begins for everybody anew; one whose layers were lost g
     CHECK_FALSE(Pass::Owns(PremiumPass));
 }
 
+TEST_CASE("a clock that was ahead past the end of a pass takes nothing of it, and gives nothing twice") {
+    PassPlayer player;
+    const DateTime now = player->Now();
+    PassPlayer::Buy(Pass::StoreIdUltimate);
+    PassPlayer::Learn(39 * LayerExp);
+    CHECK(PassPlayer::Highest() == 39);
+    PassPlayer::Get(Pass::ReviceAllRewards());
+    PassPlayer::Learn(2 * LayerExp + 5);
+    CHECK(Pass::DueExtraBoxes() == 2);
+    const auto layers = Pass::FindMemberPassUltimate().Layers;
+
+    player.EndPass();
+    PassPlayer::Run(BattlePassController::CheckUnlockToGetNewRemoteBattlePassInfo());
+    CHECK(PassPlayer::Highest() == 0);
+    CHECK_FALSE(Pass::Owns(UltimatePass));
+
+    player->SetTime(now);
+    ServerTimeComponent::SetServerTime(now);
+    CHECK_FALSE(BattlePassController::HasActiveBattlePass());
+    PassPlayer::Run(BattlePassController::CheckUnlockToGetNewRemoteBattlePassInfo());
+    CHECK(BattlePassController::HasActiveBattlePass());
+    CHECK(Pass::FindMemberPassUltimate().Layers == layers);
+    CHECK(Pass::GetPassUltimateExtraExp() == 5);
+    CHECK(BoughtPass::HasUnclaimed());  // the boxes
+}
+
 TEST_CASE("the next pass begins as soon as the server answers, also when it was away at midnight") {
     PassPlayer player;
     player.EndPass();

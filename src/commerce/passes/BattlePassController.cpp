@@ -169,8 +169,7 @@ Task<> BattlePassController::GetNewRemoteBattlePassInfo() {
 }
 
 Task<> BattlePassController::CheckAndGetRemoteBattlePassInfo() {
-    const std::int64_t end = RemotePass.Get().EndTime;
-    if (end != 0 && Now() <= end && !StoredLayers::All().empty()) co_return;
+    if (HasActiveBattlePass() && !StoredLayers::All().empty()) co_return;
     const auto answer = co_await AskForPass();
     if (answer) PlayerWork::GoOn([&] { TakeOver(*answer, true); });
 }

@@ -19,9 +19,9 @@ struct PastPass {  // what its layers had for who hadn't bought them
 constexpr Value<std::map<std::int32_t, PastPass>> PastPasses{"battle.pass.past"};  // by version
 constexpr Value<std::vector<std::string>> LateOrders{"battle.pass.late"};
 
-constexpr const char* LateKey = "battle_pass.late";  // what is noted of the pass that runs changes with it
-const bool latePassKnown = BoughtPass::Add(
-    [] { return Ladder{.key = LateKey, .source = {.Action = "get", .Source = "battle_pass", .Type = "material"}}; });
+const bool latePassKnown = BoughtPass::Add([] {
+    return Ladder{.key = LatePass::Key, .source = {.Action = "get", .Source = "battle_pass", .Type = "material"}};
+});
 
 }  // namespace
 
@@ -56,7 +56,7 @@ bool LatePass::Leave(const PaidGoods& goods, int track) {
     for (const std::string& layer : layers)
         std::ranges::transform(RewardUtil::Read(layer), std::back_inserter(rewards), TowerSkinApi::OrShards);
     RewardUtil::AssignUniqCode(rewards, fmt::format("BattlePass.{}.late.{}", version, goods.orderId));
-    BoughtPass::Leave(LateKey, goods.orderId, rewards);
+    BoughtPass::Leave(Key, goods.orderId, rewards);
     PastPasses.Set(all);
     LateOrders.Change([&](auto& orders) { orders.push_back(goods.orderId); });
     return true;

@@ -11,6 +11,8 @@ struct PaidGoods;
 
 class LatePass {
 public:
+    static constexpr const char* Key = "battle_pass.late";  // what is noted of the pass that runs changes with it
+
     static std::string OnSale();  // goes with the order
 
     static void Keep();  // a pass is over: what there is for those who have paid for it

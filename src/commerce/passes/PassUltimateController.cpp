@@ -296,9 +296,10 @@ PassUltimateController::Rewards PassUltimateController::ReviceExtraRewards(int c
 
 void PassUltimateController::LeaveExtraBoxes() {
     Rewards drawn;
-    for (int boxes = DueExtraBoxes(); boxes > 0; --boxes)
-        std::ranges::move(RewardUtil::Read(DrawBox()), std::back_inserter(drawn));
-    BoughtPass::Leave("battle_pass", OrderOf(UltimatePass), drawn);
+    const int boxes = DueExtraBoxes();
+    for (int i = 0; i < boxes; ++i) std::ranges::move(RewardUtil::Read(DrawBox()), std::back_inserter(drawn));
+    BoughtPass::Leave(LatePass::Key, OrderOf(UltimatePass), drawn);
+    MemberDataManager::SetPassUltimateExtraRewardRecord(boxes, GetOpenExtraBoxExp());
 }
 
 }  // namespace kelvrax

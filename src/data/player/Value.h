@@ -79,4 +79,19 @@ private:
     Value<std::map<std::int64_t, T>> bySeason_;
 };
 
+// Another run of an event takes the place of the player's: `swap` changes what they have now for what they had of that
+// one, which is nothing at first. The other way it happens once a clock that was ahead is right again: then they go on
+// where they were.
+template <class T, class F>
+void ChangeRun(const Value<std::map<std::int32_t, T>>& others, std::int32_t from, std::int32_t to, F swap) {
+    constexpr std::size_t Most = 4;
+    others.Change([&](std::map<std::int32_t, T>& all) {
+        T had = all[to];
+        all.erase(to);
+        swap(had);
+        if (all.size() >= Most) all.erase(all.begin());
+        all[from] = std::move(had);
+    });
+}
+
 }  // namespace kelvrax

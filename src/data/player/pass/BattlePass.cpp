@@ -41,6 +41,14 @@ public:
 };
 REGISTER_INSTANCE(RewardKind, PassExpRewards);
 
+struct PassProgress {
+    std::int32_t Exp = 0, TopLayer = 0, Boxes = 0, BoxExp = 0;
+    bool HasBoxes = false, Premium = false, Ultimate = false;
+    std::vector<PassUltimateRewardRecord> Claimed;
+    FIELDS(Exp, TopLayer, Boxes, BoxExp, HasBoxes, Premium, Ultimate, Claimed)
+};
+constexpr Value<std::map<std::int32_t, PassProgress>> OtherPasses{"battle.pass.others"};  // by version
+
 void SetOrder(int track, bool bought) {
     DBComponent::Together([&] {
         GameInfo::Change([&](GameInfoDto& game) {
@@ -99,15 +107,26 @@ void SetPassUltimateExtraRewardRecord(int boxes, int expForBox) {
 void ReSetPassUltimateData(int passGroupConfigId) {
     const std::string today = ServerTimeComponent::GetServerDateStr();
     DBComponent::Together([&] {
-        Collection<PassUltimateRewardRecord>::RemoveIf([](const PassUltimateRewardRecord&) { return true; });
+        ChangeRun(OtherPasses, GameInfo::Get().PassGroupConfigId, passGroupConfigId, [](PassProgress& pass) {
+            std::vector<PassUltimateRewardRecord> claimed;
+            for (const auto& [id, claim] : Collection<PassUltimateRewardRecord>::All()) claimed.push_back(claim);
+            Collection<PassUltimateRewardRecord>::Replace(std::exchange(pass.Claimed, claimed));
+            GameInfo::Change([&](GameInfoDto& game) {
+                std::swap(game.PassExp, pass.Exp);
+                std::swap(game.PassCanClaimMaxLayerNum, pass.TopLayer);
+                std::swap(game.PassExtraBoxNum, pass.Boxes);
+                std::swap(game.PassExtraExp, pass.BoxExp);
+                std::swap(game.PassExtraEnable, pass.HasBoxes);
+                std::swap(game.OrderPassPremium, pass.Premium);
+                std::swap(game.OrderPassUltimate, pass.Ultimate);
+            });
+        });
         GameInfo::Change([&](GameInfoDto& game) {
-            game.PassExp = game.PassCanClaimMaxLayerNum = game.PassExtraBoxNum = game.PassExtraExp = 0;
-            game.OrderPassPremium = game.OrderPassUltimate = game.PassExtraEnable = false;
             game.PassGroupConfigId = passGroupConfigId;
             game.PassGroupConfigResetData = today;
             game.PassIsRefreshSlimSkin = true;
         });
-        MemberController::ResetNickColor(GameInfo::Get().PassRemoteFlag, false);
+        MemberController::ResetNickColor(GameInfo::Get().PassRemoteFlag, GameInfo::Get().OrderPassUltimate);
         using Started = Records<&BattlePassDto::ResetTime>;
         if (!Started::Has(today)) Collection<BattlePassDto>::Add({{}, passGroupConfigId, "Pass", today});
     });

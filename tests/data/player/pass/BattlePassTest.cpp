@@ -63,3 +63,16 @@ TEST_CASE("a new ultimate pass forgets claims, purchases and experience, and is 
     ReSetPassUltimateData(13);
     CHECK(DBComponent::FindAll<BattlePassDto>().size() == 1);
 }
+
+TEST_CASE("a pass is still there however often the clock has been ahead") {
+    const Player file;
+    ReSetPassUltimateData(12);
+    AddPassExpAndExtraExp(30);
+    for (int later = 13; later < 20; ++later) {
+        CAPTURE(later);
+        ReSetPassUltimateData(later);
+        CHECK(GameInfo::Get().PassExp == 0);
+        ReSetPassUltimateData(12);
+        CHECK(GameInfo::Get().PassExp == 30);
+    }
+}
