@@ -6,6 +6,8 @@
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/MemberInfoUtil.h"
 #include "data/player/materials/MaterialSync.h"
+#include "data/player/store/OrderDataManager.h"
+#include "data/tables/store/DataStore.h"
 #include "engine/base/Log.h"
 #include "framework/ConfigComponent.h"
 #include "framework/PlayerWork.h"
@@ -78,12 +80,26 @@ private:
 };
 const bool renewing = PlayerWork::Add(RunRenewal());
 
-// Within one run the player's pass is what this device knows of it.
+std::string PaidDuring(const MiniGameBaseInfo& run, int pass) {
+    std::string paid = "0";
+    for (const OrderRecord* order : OrderDataManager::GetStanding(GetData<DataStore>().GetData(pass)->ProductId))
+        if (order->RechargeTime * 1000 >= run.startTime && order->RechargeTime * 1000 < run.closeTime)
+            paid = order->TransactionID;
+    return paid;
+}
+
+// Within one run the player's pass is what this device knows of it. When a clock that was ahead has brought another run
+// in between, the orders tell.
 void KeepPass(Config& told) {
-    for (std::string* none : {&told.PassPremiumOrderId, &told.PassUltimateOrderId, &told.PassForceUpdateTime})
-        if (none->empty()) *none = "0";
-    const Config* known = MiniGame::Find(told.miniGameEnum) ? MiniGame::Get(told.miniGameEnum).Config() : nullptr;
-    if (!known || known->baseInfo.cycleId != told.baseInfo.cycleId) return;
+    const MiniGame* game = MiniGame::Find(told.miniGameEnum);
+    if (!game) return;
+    const Config* known = game->Config();
+    if (!known || known->baseInfo.cycleId != told.baseInfo.cycleId) {
+        told.PassPremiumOrderId = PaidDuring(told.baseInfo, game->passes[0]);
+        told.PassUltimateOrderId = PaidDuring(told.baseInfo, game->passes[1]);
+        told.PassForceUpdateTime = "0";
+        return;
+    }
     told.PassPremiumOrderId = known->PassPremiumOrderId;
     told.PassUltimateOrderId = known->PassUltimateOrderId;
     told.PassForceUpdateTime = known->PassForceUpdateTime;

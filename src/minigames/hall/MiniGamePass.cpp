@@ -88,16 +88,21 @@ PassState PassOf(const MiniGame& game) {
     return {MadeLayers(game, cycle, *pass, stored), false};
 }
 
-// Stores the layers before something is taken of them. Those of earlier runs are of no use any more.
+// Stores the layers before something is taken of them. Those of runs long ago are of no use any more; a clock that was
+// ahead comes back to the others.
 std::vector<PassLayer> KeptLayers(const MiniGame& game) {
     const PassState pass = PassOf(game);
     if (pass.isStored || pass.layers.empty()) return pass.layers;
-    PassLayers::RemoveIf([&game](const PassLayer& layer) { return layer.miniGameEnum == game.name; });
+    constexpr int Remembered = 12;  // weeks
+    const int cycle = pass.layers.front().cycleId;
+    PassLayers::RemoveIf([&](const PassLayer& layer) {
+        return layer.miniGameEnum == game.name && (layer.cycleId == cycle || layer.cycleId < cycle - Remembered);
+    });
     for (const PassLayer& layer : pass.layers) PassLayers::Add(layer);
     GameConfigs::Change(game.name, [](MiniGameDetailInfoResp& config) {
         config.PassForceUpdateTime = config.passRewardDto->forceUpdateTime;
     });
-    return StoredLayers(game, pass.layers.front().cycleId);
+    return StoredLayers(game, cycle);
 }
 
 void TakePassLayer(const MiniGame& game, const Ladder::Claim& claim) {

@@ -84,6 +84,9 @@ TEST_CASE("A pass that is paid between two runs waits for the next one, and belo
         CHECK_FALSE(GetMiniGamePassPurchased(MiniGame::Get(other), PremiumTrack));
     player.At("2026-06-22 12:00:00");  // the next run
     CHECK_FALSE(GetMiniGamePassPurchased(golf, PremiumTrack));
+    player.At("2026-05-25 12:00:00");  // only the clock was ahead
+    CHECK(GetMiniGamePassPurchased(golf, PremiumTrack));
+    CHECK_FALSE(GetMiniGamePassPurchased(golf, UltimateTrack));
 }
 
 TEST_CASE("Within a run the layers of a pass stay, unless the server insists; what was taken stays taken") {
@@ -109,6 +112,27 @@ TEST_CASE("Within a run the layers of a pass stay, unless the server insists; wh
     CHECK(PassRewards(golf).Due().size() == 2);
     ClaimAll(golf);
     CHECK(PassRewards(golf).Due().empty());
+}
+
+TEST_CASE("What was taken of a pass stays taken, though a clock that was ahead has paid for the next one") {
+    GamePlayer player;
+    GamePlayer::Enter("golf");
+    MiniGameController::SetPoints(golf, PassRewards(golf).steps().at(1).need);
+    REQUIRE(Buy(golf.passes[0], "order 1"));
+    ClaimAll(golf);
+    const auto before = GamePlayer::Goods();
+    player.At("2026-05-25 12:00:00");
+    REQUIRE(Buy(golf.passes[0], "order 2"));
+    GamePlayer::PayBack("order 2");
+    CHECK(GamePlayer::Goods() == before);
+    player.At("2026-05-01 12:00:00");
+    GamePlayer::Enter("golf");
+    MiniGameController::SetPoints(golf, PassRewards(golf).steps().at(1).need);
+    CHECK(GetMiniGamePassPurchased(golf, PremiumTrack));
+    CHECK(PassRewards(golf).Due().empty());
+    ClaimAll(golf);
+    HttpPeer::Settle();
+    CHECK(GamePlayer::Goods() == before);
 }
 
 TEST_CASE("Nobody pays for a pass whose run ends while the store asks") {
