@@ -59,8 +59,9 @@ ArenaPart& ArenaPlaces::Mine() {
     mine_.emplace();
     std::int64_t last = 0;
     for (const auto& [id, part] : caller_.LoadAll<ArenaPart>(Name)) {
-        if (std::atoll(id.c_str()) < last) continue;
-        last = std::atoll(id.c_str());
+        const std::int64_t each = std::atoll(id.c_str());
+        if (each < last || each > season_.arenaId) continue;
+        last = each;
         const int begins = RankOf(part.points).rankLevelReset;
         mine_->points = ranks_[static_cast<std::size_t>(begins - 1)].minPoints;
         mine_->victoryDay = part.victoryClaimed ? 0 : part.victoryDay;  // its chest still waits
@@ -152,8 +153,9 @@ Board ArenaPlaces::GroupIn(std::int64_t season, double share) const {
 void ArenaPlaces::SendPrizes() {
     for (auto& [id, part] : caller_.LoadAll<ArenaPart>(Name)) {
         const std::int64_t season = std::atoll(id.c_str());
-        const bool isOver = season != season_.arenaId || caller_.Milliseconds() >= season_.settlementEndTime;
-        if (part.settled || !isOver) continue;
+        const bool isOver = season < season_.arenaId || caller_.Milliseconds() >= season_.settlementEndTime;
+        const bool isToCome = season > season_.arenaId;  // it was seen by a clock that was ahead
+        if (part.settled || !isOver || isToCome) continue;
         const auto prizes =
             caller_.Configured<AllTypePvpRewardConfigDto>("pvpArena.config.leaderboardRewards.allRankType");
         Caller then = caller_.At(EndOf(season));  // what neighbours have learned since doesn't count

@@ -227,6 +227,33 @@ TEST_CASE("A season's prizes come by mail, once, and the next season begins lowe
     CHECK(!ArenaServer::Battles().empty());
 }
 
+TEST_CASE("A season that a clock ahead has shown too early brings its prizes when it is over") {
+    ArenaServer server;
+    ArenaServer::Enter("ann");
+    const auto letters = [&](const char* time) {
+        server.At(time);
+        ArenaServer::Archive();
+        const auto mails = ArenaServer::Ask(MailApi::GetMails, {});
+        return std::ranges::count_if((*mails)->list,
+                                     [](const MailItemDto& mail) { return mail.mailId.starts_with("arenaGroup"); });
+    };
+    CHECK(letters("2026-05-20 12:00:00") == 0);
+    CHECK(letters("2026-05-06 12:00:00") == 0);
+    CHECK(letters("2026-06-02 12:00:00") == 2);  // with those of the first
+}
+
+TEST_CASE("A season follows the one before it, not a later one that a clock ahead has shown") {
+    ArenaServer server;
+    ArenaServer::Enter("ann");
+    for (const char* time : {"2026-07-15 12:00:00", "2026-05-06 12:00:00"}) {
+        server.At(time);
+        ArenaServer::Archive();
+    }
+    ArenaServer::End(ArenaServer::Challenge(ArenaServer::Offered()[0].memberId)->battleRecordId, Battle::Won);
+    server.At("2026-05-20 12:00:00");
+    CHECK(ArenaServer::Ask(PvpGameApi::ClaimFirstWinReward));  // its chest still waits
+}
+
 TEST_CASE("Who comes back late has the place of the season's end, whatever the others have learned since") {
     ArenaServer server("2026-05-12 12:00:00");
     ArenaServer::Enter("ann");
