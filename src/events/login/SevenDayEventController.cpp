@@ -98,11 +98,11 @@ std::vector<Ladder::Claim> Claimed() {
             if (value == "1") claims.push_back({std::atoi(index.c_str()), track});
     return claims;
 }
-// Since the last week was over.
+// Since the last week was over. By a clock that was ahead others were paid for.
 bool IsPaidAhead() {
     const OrderRecord* last = OrderDataManager::GetLastOf(GetData<DataStore>().GetData(Pass)->ProductId);
-    const std::int64_t since = MemberDataManager::SevenDayEventPaidSince();
-    return last && since > 0 && last->RechargeTime * 1000 >= since;
+    const std::int64_t since = MemberDataManager::SevenDayEventPaidSince(), paid = last ? last->RechargeTime * 1000 : 0;
+    return since > 0 && paid >= since && paid <= ServerTimeComponent::GetMillisecondTimestamp();
 }
 
 void Record(const Ladder::Claim& claim) {
@@ -172,12 +172,13 @@ void SevenDayEventController::CheckSevenDayEventActive() {
     if (hadThis && !GameInfo::Get().NewSevenDayEventRecordFirstDayDate.empty()) return;
     const bool isAnother = GameInfo::Get().SevenDayEventId != 0 && !hadThis;
     DBComponent::Transaction([&] {
-        if (isAnother) MemberDataManager::delSevendayEventRecord();  // the home presents it like the first one
         std::vector<Day> days;
         for (const SevenDayRewardItemDto& row : cycle.reward)
             days.push_back({{}, row.id, row.index, row.freeReward, row.payReward});
         Collection<Day>::Replace(std::move(days));
         MemberDataManager::ReflashMemberSevenDayEvent(ServerTimeComponent::GetServerDateStr(), cycle.id);
+        if (!Week().IsOn()) return;  // the player had it; the clock was ahead since, and another one had begun
+        if (isAnother) MemberDataManager::delSevendayEventRecord();  // the home presents it like the first one
         if (IsPaidAhead() || SevenDayEventGift.Get()) MemberDataManager::SetSevenDayEventOrder();
         SevenDayEventGift.Remove();
     });

@@ -2,6 +2,7 @@
 
 #include <doctest/doctest.h>
 
+#include "Launched.h"
 #include "data/player/GameInfo.h"
 #include "data/player/gifts/GiftPlayer.h"
 #include "data/player/ladders/BoughtPass.h"
@@ -80,6 +81,52 @@ TEST_CASE(
     REQUIRE(DeliverGoodsUtility::DeliverGoods("129", "late"));  // its payment took until now
     Offer(9, "2026-05-18", "2026-06-15");
     SevenDayEventController::CheckSevenDayEventActive();
+    CHECK(Claimed() == 9 + 1000);
+}
+
+TEST_CASE("Seven days that a clock ahead has replaced by others go on once it is right, with their pass") {
+    const GiftPlayer player;
+    GiftPlayer::Reach(3, 10);
+    const auto isOffered = [](int cycle, const char* from, const char* to) {
+        MemberDataManager::AddMemberUnlockModelRecord("13");
+        Offer(cycle, from, to);
+        SevenDayEventController::CheckSevenDayEventActive();
+    };
+    isOffered(1, "2026-05-04", "2026-06-01");
+    MemberDataManager::SetSevenDayEventOrder();
+    CHECK(Claimed() == 1 + 1000);
+    GiftPlayer::Pass(days(30));
+    isOffered(5, "2026-06-01", "2026-06-29");
+    CHECK(Claimed() == 5);
+    GiftPlayer::Pass(days(-29));
+    RunStartSteps();  // which clear up
+    isOffered(1, "2026-05-04", "2026-06-01");
+    CHECK(Claimed() == 1 + 1000);  // the second day
+    GiftPlayer::Pass(days(6));
+    isOffered(1, "2026-05-04", "2026-06-01");
+    CHECK(Claimed() == 0);
+    CHECK(Left() == 5 * 1000);
+}
+
+TEST_CASE("Seven days that only a clock ahead has begun begin with their cycle, and their pass is for no others") {
+    const GiftPlayer player;
+    GiftPlayer::Reach(3, 10);
+    const auto isOffered = [](const char* now, int cycle, const char* from, const char* to) {
+        GiftPlayer::SetTime(now);
+        MemberDataManager::AddMemberUnlockModelRecord("13");
+        Offer(cycle, from, to);
+        SevenDayEventController::CheckSevenDayEventActive();
+    };
+    isOffered("2026-05-08 10:00:00", 1, "2026-05-04", "2026-06-01");
+    isOffered("2026-06-07 10:00:00", 5, "2026-06-01", "2026-06-29");
+    isOffered("2026-07-21 10:00:00", 9, "2026-06-29", "2026-07-27");
+    REQUIRE(DeliverGoodsUtility::DeliverGoods("129", "ahead"));
+    CHECK(Claimed() == 9 + 1000);
+    isOffered("2026-06-08 10:00:00", 5, "2026-06-01", "2026-06-29");
+    CHECK(Claimed() == 2 * 5);
+    isOffered("2026-06-30 10:00:00", 9, "2026-06-29", "2026-07-27");
+    CHECK(Claimed() == 0);
+    GiftPlayer::Pass(days(1));
     CHECK(Claimed() == 9 + 1000);
 }
 

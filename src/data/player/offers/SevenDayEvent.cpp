@@ -14,10 +14,20 @@ namespace {
 
 const Value<std::int64_t> PaidSince{"sevenDay.paidSince"};  // ms
 
+struct EventWeek {
+    std::string FirstDay;
+    bool IsPaid = false;
+    std::int64_t PaidSince = 0;
+    FIELDS(FirstDay, IsPaid, PaidSince)
+};
+constexpr Value<std::map<std::int32_t, EventWeek>> OtherWeeks{"sevenDay.others"};  // by cycle
+
 const StartStep expired(StartTurn::Repairs, "the rewards of former seven-day events", [] {
     if (GameInfo::Get().SevenDayEventId == 0) return;
     Collection<SevenDayEventRewardRecord>::RemoveIf(
-        [](const SevenDayEventRewardRecord& reward) { return !reward.InForce(); });
+        [others = OtherWeeks.Get()](const SevenDayEventRewardRecord& reward) {
+            return !reward.InForce() && !others.contains(reward.SevenDayEventId);
+        });
 });
 
 }  // namespace
@@ -44,13 +54,19 @@ std::int64_t SevenDayEventPaidSince() {
 }
 
 void ReflashMemberSevenDayEvent(const std::string& firstDayDate, int eventId) {
-    PaidSince.Set(Runs::Find("sevenDay").EndsAt());
+    ChangeRun(OtherWeeks, GameInfo::Get().SevenDayEventId, eventId, [&](EventWeek& week) {
+        if (week.FirstDay.empty()) week = {.FirstDay = firstDayDate, .PaidSince = Runs::Find("sevenDay").EndsAt()};
+        week.FirstDay = std::min(week.FirstDay, firstDayDate);  // a clock that was ahead had begun them later
+        PaidSince.Set(std::exchange(week.PaidSince, PaidSince.Get()));
+        GameInfo::Change([&](GameInfoDto& game) {
+            std::swap(game.SevenDayEventBuyType, week.IsPaid);
+            std::swap(game.NewSevenDayEventRecordFirstDayDate, week.FirstDay);
+        });
+    });
     GameInfo::Change([&](GameInfoDto& game) {
-        game.SevenDayEventBuyType = false;
         game.SevenDayEventId = eventId;
         game.SevenDayEventEquipQualityId = 0;
         game.SevenDayEventRecordFirstDayDate.clear();
-        game.NewSevenDayEventRecordFirstDayDate = firstDayDate;
         game.SevenDayEventUserConfig = 1;
     });
     SevenDayEvents::Change([](SevenDayDto& weeks) { ++weeks.EventNumber; });
