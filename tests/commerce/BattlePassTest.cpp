@@ -181,6 +181,41 @@ TEST_CASE("a clock that was ahead past the end of a pass takes nothing of it, an
     CHECK(BoughtPass::HasUnclaimed());  // the boxes
 }
 
+TEST_CASE("what a pass has brought at its end can't be claimed once more, though only a clock that was ahead saw it") {
+    PassPlayer player;
+    const DateTime now = player->Now();
+    PassPlayer::Buy(Pass::StoreIdPremium);
+    for (int trip = 0; trip < 2; ++trip) {
+        PassPlayer::Learn(2 * LayerExp);
+        BoughtPass::Note("battle_pass");
+        player.EndPass();
+        CHECK_FALSE(PassPlayer::Get(BoughtPass::GiveUnclaimed()).empty());
+        ServerTimeComponent::SetServerTime(now);
+    }
+    CHECK_FALSE(PassPlayer::Get(Pass::ReviveReward(1, FreePass)).empty());
+    for (int layer = 0; layer <= 4; ++layer) {
+        CAPTURE(layer);
+        CHECK(PassPlayer::Get(Pass::ReviveReward(layer, PremiumPass)).empty());
+    }
+}
+
+TEST_CASE("nor where that clock has also paid for the next pass") {
+    PassPlayer player;
+    const DateTime now = player->Now();
+    PassPlayer::Buy(Pass::StoreIdPremium);
+    PassPlayer::Learn(2 * LayerExp);
+    BoughtPass::Note("battle_pass");
+    player.EndPass();
+    CHECK_FALSE(PassPlayer::Get(BoughtPass::GiveUnclaimed()).empty());
+    PassPlayer::Run(BattlePassController::CheckUnlockToGetNewRemoteBattlePassInfo());
+    CHECK(DeliverGoodsUtility::DeliverGoods(std::to_string(Pass::StoreIdPremium), "next"));
+    player->SetTime(now);
+    ServerTimeComponent::SetServerTime(now);
+    PassPlayer::Run(BattlePassController::CheckUnlockToGetNewRemoteBattlePassInfo());
+    CHECK(Pass::Owns(PremiumPass));
+    CHECK(PassPlayer::Get(Pass::ReviveReward(1, PremiumPass)).empty());
+}
+
 TEST_CASE("the next pass begins as soon as the server answers, also when it was away at midnight") {
     PassPlayer player;
     player.EndPass();

@@ -155,11 +155,15 @@ bool PassUltimateController::Owns(int track) {
 
 std::string PassUltimateController::OrderOf(int track) {
     const StoreData* goods = GetData<DataStore>().GetData(track == UltimatePass ? StoreIdUltimate : StoreIdPremium);
+    const RemoteBattlePassVersionInfo pass = RemotePass.Get();
+    const auto isOfLater = [&](const OrderRecord& order) {  // by a clock that was ahead
+        return pass.EndTime != 0 && order.RechargeTime * 1000 >= pass.EndTime;
+    };
     const OrderRecord* last = nullptr;
     if (Owns(track) && goods)
         for (const OrderRecord* order : OrderDataManager::GetStanding(goods->ProductId))
-            if (!LatePass::Has(order->TransactionID)) last = order;
-    const bool isOfThisPass = last && last->RechargeTime * 1000 >= RemotePass.Get().StartTime;
+            if (!LatePass::Has(order->TransactionID) && !isOfLater(*order)) last = order;
+    const bool isOfThisPass = last && last->RechargeTime * 1000 >= pass.StartTime;
     return isOfThisPass ? last->TransactionID : "";
 }
 

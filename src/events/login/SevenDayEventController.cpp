@@ -98,11 +98,17 @@ std::vector<Ladder::Claim> Claimed() {
             if (value == "1") claims.push_back({std::atoi(index.c_str()), track});
     return claims;
 }
-// Since the last week was over. By a clock that was ahead others were paid for.
+// A clock that was ahead may have paid for later weeks.
+OrderRecord LastOrder() {
+    OrderRecord last;
+    for (const OrderRecord* order : OrderDataManager::GetStanding(GetData<DataStore>().GetData(Pass)->ProductId))
+        if (order->RechargeTime * 1000 < Week().EndsAt()) last = *order;
+    return last;
+}
+// Since the last week was over.
 bool IsPaidAhead() {
-    const OrderRecord* last = OrderDataManager::GetLastOf(GetData<DataStore>().GetData(Pass)->ProductId);
-    const std::int64_t since = MemberDataManager::SevenDayEventPaidSince(), paid = last ? last->RechargeTime * 1000 : 0;
-    return since > 0 && paid >= since && paid <= ServerTimeComponent::GetMillisecondTimestamp();
+    const std::int64_t since = MemberDataManager::SevenDayEventPaidSince();
+    return since > 0 && LastOrder().RechargeTime * 1000 >= since;
 }
 
 void Record(const Ladder::Claim& claim) {
@@ -123,12 +129,7 @@ const Ladder rewards{.key = "sevenDayEvent",
                      .reached = [] { return std::int64_t{Runs::Find(Controller::Event).Day()}; },
                      .areDays = true,
                      .owns = [](int track) { return track == LoginWeek::Free || GameInfo::Get().SevenDayEventBuyType; },
-                     .order =
-                         [](int track) {
-                             return track == LoginWeek::Free
-                                        ? ""
-                                        : OrderDataManager::IdOfLast(GetData<DataStore>().GetData(Pass)->ProductId);
-                         },
+                     .order = [](int track) { return track == LoginWeek::Free ? "" : LastOrder().TransactionID; },
                      .claimed = Claimed,
                      .record = Record,
                      .code = CodeOf};

@@ -108,3 +108,14 @@ TEST_CASE("Two weeks of login rewards that are paid after their end are seen one
         GiftPlayer::Pass(days(7));
     }
 }
+
+TEST_CASE("What is left of a paid week comes once, though only a clock that was ahead saw the week's end") {
+    const GiftPlayer player;
+    GiftPlayer::Reach(6, 1);
+    GiftBagService::SetActivityStarted(22);
+    Live("294 claim +8 home");
+    const int gems = MaterialDataManager::GetMaterialCount(1001);
+    GiftPlayer::Pass(days(-8));
+    Live("claim +5 claim +3 home");
+    CHECK(MaterialDataManager::GetMaterialCount(1001) == gems);
+}

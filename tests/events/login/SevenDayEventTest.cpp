@@ -130,6 +130,26 @@ TEST_CASE("Seven days that only a clock ahead has begun begin with their cycle, 
     CHECK(Claimed() == 9 + 1000);
 }
 
+TEST_CASE(
+    "What a bought pass has brought when a clock ahead saw its end comes once, also if that has paid for others") {
+    const GiftPlayer player;
+    GiftPlayer::Reach(3, 10);
+    const auto isOffered = [](int cycle, const char* from, const char* to) {
+        MemberDataManager::AddMemberUnlockModelRecord("13");
+        Offer(cycle, from, to);
+        SevenDayEventController::CheckSevenDayEventActive();
+    };
+    isOffered(1, "2026-05-04", "2026-06-01");
+    REQUIRE(DeliverGoodsUtility::DeliverGoods("129", "now"));
+    GiftPlayer::Pass(days(30));
+    CHECK(Left() == 7 * 1000);
+    isOffered(5, "2026-06-01", "2026-06-29");
+    REQUIRE(DeliverGoodsUtility::DeliverGoods("129", "ahead"));
+    GiftPlayer::Pass(days(-30));
+    isOffered(1, "2026-05-04", "2026-06-01");
+    CHECK(Claimed() == 1);
+}
+
 TEST_CASE("A pass that a letter brings while no seven days go on is that of the next ones") {
     const GiftPlayer player;
     GiftPlayer::Reach(3, 10);

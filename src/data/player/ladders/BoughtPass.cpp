@@ -24,6 +24,7 @@ const Value<UnclaimedRewards> Unclaimed{"pass.unclaimed."};
 // Of a run whose turn comes once another one is over, or that is on while what an earlier one has left isn't given yet.
 const Value<UnclaimedRewards> Waiting{"pass.waiting."};
 constexpr const Value<UnclaimedRewards>* Notes[] = {&Unclaimed, &Waiting};
+const Value<std::vector<std::string>> GivenCodes{"pass.given."};
 
 struct KnownPass {
     std::function<Ladder()> find, next;
@@ -74,6 +75,15 @@ const bool noting = PlayerWork::Add([waited = 0.0f](engine::FrameTime frame) mut
     waited = 0;
     for (const KnownPass& known : Passes()) NoteDue(known);
 });
+
+void NoteGiven(const std::string& pass, const Ladder::Parts& parts) {
+    constexpr std::ptrdiff_t Most = 400;  // more than a run has
+    std::vector<std::string> codes = GivenCodes.Get(pass);
+    for (const auto& [order, rewards] : parts)
+        std::ranges::transform(rewards, std::back_inserter(codes), &RewardsDto::UniqCode);
+    codes.erase(codes.begin(), codes.end() - std::min(Most, std::ssize(codes)));
+    GivenCodes.Set(pass, codes);
+}
 
 bool IsRefunded(const std::string& order) {
     const OrderRecord* known = OrderDataManager::GetOrderRecord(order);
@@ -127,10 +137,15 @@ engine::Task<Ladder::Rewards> BoughtPass::GiveUnclaimed() {
             DBComponent::Transaction([&] {
                 std::ranges::move(pass.Give(*parts), std::back_inserter(all));
                 note->Set(pass.key, {});
+                NoteGiven(pass.key, left.parts);
             });
         }
     }
     co_return RewardUtil::MergeRewards(all);
+}
+
+std::vector<std::string> BoughtPass::Given(std::string_view key) {
+    return GivenCodes.Get(key);
 }
 
 }  // namespace kelvrax

@@ -18,6 +18,7 @@ public:
     static void Postpone(std::string_view key, std::int64_t time);  // ms; its run waits until another one is over
     static bool HasUnclaimed();                                     // of passes that are over
     static engine::Task<Ladder::Rewards> GiveUnclaimed();           // what was given, to be shown
+    static std::vector<std::string> Given(std::string_view key);    // the codes of what that has last given
 };
 
 }  // namespace kelvrax

@@ -30,9 +30,21 @@ TakenSteps TakenOf(const Ladder& ladder) {
     return taken.run == run ? taken : TakenSteps{run, {}};
 }
 
+// What PartsOf leaves out, a trade would give once more.
+void AddGiven(const Ladder& ladder, std::vector<Ladder::Claim>& claims) {
+    if (BoughtPass::Given(ladder.key).empty()) return;
+    for (const LadderStep& step : ladder.steps())
+        for (int track = 1; track < std::ssize(step.rewards); ++track)
+            if (ladder.PartsOf({{step.id, track}}).begin()->second.empty()) claims.push_back({step.id, track});
+}
+
 std::vector<Ladder::Claim> ClaimsOf(const Ladder& ladder) {
-    if (ladder.claimed) return ladder.claimed();
     std::vector<Ladder::Claim> claims;
+    if (ladder.claimed) {
+        claims = ladder.claimed();
+        if (ladder.trade) AddGiven(ladder, claims);
+        return claims;
+    }
     const TakenSteps taken = TakenOf(ladder);
     for (std::size_t track = 0; track < taken.tracks.size(); ++track)
         for (const int id : taken.tracks[track]) claims.push_back({id, static_cast<int>(track)});
@@ -77,9 +89,11 @@ std::vector<Ladder::Claim> Ladder::Due() const {
     return due;
 }
 
-// Each with a code of its own, in which run and order stand: the server gives everything once for each code.
+// Each with a code of its own, in which run and order stand: the server gives everything once for each code. So does
+// the game, where a clock that was ahead has ended a bought pass too early.
 Ladder::Parts Ladder::PartsOf(const std::vector<Claim>& claims) const {
     Parts parts;
+    const std::vector<std::string> given = BoughtPass::Given(key);
     const std::vector<LadderStep> all = steps();
     for (const Claim& claim : claims) {
         const std::string paid = order && claim.track > 0 ? order(claim.track) : "";
@@ -88,6 +102,7 @@ Ladder::Parts Ladder::PartsOf(const std::vector<Claim>& claims) const {
         const std::string known =
             code ? code(claim) : fmt::format("{}.{}.{}.{}", key, RunOf(*this), claim.id, claim.track);
         RewardUtil::AssignUniqCode(rewards, paid.empty() ? known : known + "." + paid);
+        std::erase_if(rewards, [&](const auto& reward) { return std::ranges::count(given, reward.UniqCode) > 0; });
         std::ranges::move(rewards, std::back_inserter(parts[paid]));
     }
     return parts;
