@@ -32,6 +32,7 @@ struct EventPassRewardRecord : StoredRecord {
 };
 using Layer = EventPassRewardRecord;
 using Layers = Collection<Layer>;
+constexpr Value<std::map<std::int32_t, std::vector<Layer>>> OtherRuns{"event.pass.others"};  // by their first days
 
 int FirstDay(const EventBaseDto& event) {
     return DateTimeUtility::GetUtcYearMonthDay(DateTime(std::chrono::milliseconds(event.startTime)));
@@ -100,15 +101,23 @@ void SummonEvent::KeepPass() const {
     if (!config || !StoredLayers(*config).empty()) return;
     const std::vector<Layer> layers = ConfiguredLayers(*this, *config);
     if (layers.empty()) return;
+    std::vector<Layer> before;
+    for (const auto& [id, layer] : Layers::All())
+        if (layer.passId == config->passId) before.push_back(layer);
     DBComponent::Together([&] {
-        Layers::RemoveIf([config](const Layer& old) { return old.passId == config->passId; });
-        for (const Layer& layer : layers) Layers::Add(layer);
+        ChangeRun(OtherRuns, before.empty() ? 0 : before.front().unlockDay, FirstDay(*config), [&](auto& days) {
+            Layers::RemoveIf([config](const Layer& old) { return old.passId == config->passId; });
+            for (const Layer& layer : days.empty() ? layers : days) Layers::Add(layer);
+            days = before;
+        });
     });
 }
 
+// Another run has reset it. Only a clock that was ahead comes back from there.
 bool SummonEvent::HasPass() const {
     const EventPassCardDto card = passCard.Get();
-    return card.ChristmasBuy == 1 && (card.Run.empty() || card.Run == Run().id);
+    const bool isReset = card.ChristmasBuy == 0 && !card.ChristmasResetDate.empty() && !card.Run.empty();
+    return isReset ? card.Run == Run().id : card.ChristmasBuy == 1 && (card.Run.empty() || card.Run == Run().id);
 }
 
 void SummonEvent::BuyPass() const {
@@ -133,11 +142,12 @@ bool SummonEvent::LeavePass(const std::string& order) const {
 // What was taken with it goes back with the order.
 void SummonEvent::TakeBackPass() const {
     EventPassCardDto card = passCard.Get();
-    if (card.ChristmasBuy == 0) return;
+    if (card.ChristmasBuy == 0 && !HasPass()) return;
     KeepPass();
     if (HasPass())
         for (const Layer& layer : LayersOf(*this)) SetStatus(layer, Paid, 0);
     card.ChristmasBuy = 0;
+    card.ChristmasResetDate.clear();
     card.ChristmasCancelDate = ServerTimeComponent::GetServerDateStr();
     passCard.Set(card);
 }

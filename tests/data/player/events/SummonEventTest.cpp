@@ -143,6 +143,24 @@ TEST_CASE("The pass pays for the days so far, goes back with its order, and ends
     CHECK(event.HasPass());
 }
 
+TEST_CASE("A clock that was ahead until the next event takes nothing of a pass") {
+    Summoner summoner;
+    const std::string now = ServerTimeComponent::GetServerTimeStr();
+    Summoner::Pay("1", "540");
+    Summoner::Deliver();
+    CHECK(Summoner::Claim(event.Pass()) > 0);
+    const auto before = Summoner::Goods();
+    summoner.GoTo("2027-12-20 10:00:00");
+    CHECK_FALSE(event.HasPass());
+    CHECK(event.Pass().HasReward());
+    summoner.GoTo(now.c_str());
+    CHECK(event.HasPass());
+    CHECK_FALSE(event.Pass().HasReward());
+    CHECK(Summoner::Goods() == before);
+    Summoner::PayBack("1");
+    CHECK_FALSE(event.HasPass());
+}
+
 TEST_CASE("A pass whose payment arrives after its event brings all of its days at once") {
     Summoner summoner;
     event.KeepPass();
@@ -173,6 +191,7 @@ TEST_CASE("A pass that a letter brings between two events is that of the next on
     event.KeepPass();
     summoner.HearAt("2027-06-01 10:00:00");
     const StoreData pass = *DeliverGoodsUtility::FindGoods("540");
+    event.passCard.Set({.ChristmasDate = "2025-12-24", .ChristmasResetDate = "2026-12-21"});  // as old files have it
     DeliverGoodsUtility::Give({.row = pass, .orderId = "letter", .gift = AppMetricaDataDto()});
     CHECK_FALSE(BoughtPass::HasUnclaimed());
     summoner.GoTo("2027-12-21 10:00:00");
