@@ -33,7 +33,9 @@ const Value<SpecialOffersInfoDto> Stored{"special.offers"};
 DateTime BeganAt() {
     DateTime begin{};
     DateTimeUtility::TryParse(Stored.Get().LastPushTime, begin);
-    return begin;
+    return begin <= ServerTimeComponent::GetServerTime()
+               ? begin
+               : DateTime();  // by a clock that was ahead: it keeps no other away
 }
 
 // Half of them is for those who have bought before.

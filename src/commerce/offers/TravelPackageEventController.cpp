@@ -102,14 +102,16 @@ REGISTER_GOODS(TravelPackage, GiveTravelPack, TakeTravelPack);
 
 void TravelPackageEventController::Update() {
     const int state = MemberInfo::Get().TravelPackageState;
+    const bool isOver = EndsAt() - ServerTimeComponent::GetMillisecondTimestamp() < 1000;
     if (state == NotOffered) {
         MemberInfo::Change([](MemberInfoDto& member) {
             member.TravelPackageState = Running;
             member.TravelPackageUnlockDate = ServerTimeComponent::GetServerTimeStr();
             if (member.TravelPackageGroupId == 0) member.TravelPackageGroupId = EquipmentGroup;
         });
-    } else if (state != Over && EndsAt() - ServerTimeComponent::GetMillisecondTimestamp() < 1000) {
-        MemberInfo::Change([](MemberInfoDto& member) { member.TravelPackageState = Over; });
+    } else if (isOver != (state == Over)) {  // they go on where only a clock that was ahead had ended them
+        const int now = isOver ? Over : GetActivity().Next() ? Running : AllTaken;
+        MemberInfo::Change([now](MemberInfoDto& member) { member.TravelPackageState = now; });
     }
 }
 

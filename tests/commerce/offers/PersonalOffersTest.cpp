@@ -4,12 +4,14 @@
 #include "commerce/offers/IntelligentOfferController.h"
 #include "data/player/gifts/GiftPlayer.h"
 #include "data/player/rewards/Trade.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/record/Json.h"
 #include "heroes/SignedIn.h"
 #include "server/Calendar.h"
 #include "store/DeliverGoodsUtility.h"
 #include "store/GiftShop.h"
 #include "store/MyIAPManager.h"
+#include "ui/home/HomeIconButton.h"
 #include "ui/params/HomeParams.h"
 
 using namespace kelvrax;
@@ -167,4 +169,13 @@ TEST_CASE("an offer of the game's own closes after its two hours, also while the
     SignedIn::Frames(30);
     CHECK_FALSE(HasUIForm(EnumUIForm::LimitedOffer));
     disk.Set(FaultyDisk::None);
+}
+
+TEST_CASE("A special offer that began by a clock ahead keeps no other away") {
+    const GiftShop shop;
+    MemberDataManager::AddMemberUnlockModelRecord("26");  // the town
+    GiftPlayer::SetTime("2026-07-08 10:00:00");
+    SpecialUnlockHandler::Of("SpecialOffer", 0)->HandleUnlock();
+    GiftPlayer::SetTime("2026-05-08 10:00:00");
+    CHECK(engine::Registry<HomeIconSource>::Find("special offers")->fresh().size() == 1);
 }

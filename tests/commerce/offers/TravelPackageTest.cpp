@@ -35,6 +35,9 @@ TEST_CASE("packs of the travel package come one after the other, the free ones w
     CHECK_FALSE(Controller::GetActivity().Enabled);
     Controller::Update();
     CHECK(MemberInfo::Get().TravelPackageState == 4);
+    GiftPlayer::Pass(-std::chrono::days(7));  // only the clock was ahead
+    Controller::Update();
+    CHECK(Controller::GetActivity().Enabled);
 }
 
 TEST_CASE("who buys a pack of equipment gets the very piece, and a refund offers the pack again") {
@@ -68,7 +71,8 @@ TEST_CASE("a refund of an earlier travel package doesn't hold up the one that ru
     const int next = Next(Controller::GetActivity()).Id;
     GiftShop::PayBack("1");
     CHECK(Next(Controller::GetActivity()).Id == next);
-    GiftShop::Pay("3", OrderDataManager::GetOrderRecord("2")->ProductId);  // once more, as after an answer that was lost
+    GiftShop::Pay("3",
+                  OrderDataManager::GetOrderRecord("2")->ProductId);  // once more, as after an answer that was lost
     GiftShop::Deliver();
     GiftShop::PayBack("2");
     CHECK(Next(Controller::GetActivity()).Id == next);
