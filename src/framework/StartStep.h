@@ -34,6 +34,7 @@ public:
 
     // Tells meanwhile how much of it is done, 0 to 1.
     static engine::Task<> RunAll(engine::Procedure& during, std::function<void(float done)> tell = {});
+    static engine::Task<> Ask(std::function<engine::Task<bool>()> server);  // again, until there is an answer
 
 private:
     using Work = std::function<engine::Task<>()>;
@@ -47,7 +48,6 @@ private:
             return work;
     }
     static engine::Task<> Do(std::function<void()> work);
-    static engine::Task<> Ask(std::function<engine::Task<bool>()> server);
     void Register();
 
     struct Outcome {

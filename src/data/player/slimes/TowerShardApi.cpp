@@ -1,6 +1,7 @@
 #include "data/player/slimes/TowerShardApi.h"
 
 #include "data/player/GameInfo.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/StartStep.h"
 #include "net/Endpoint.h"
 
@@ -16,15 +17,28 @@ struct TowerShardCycleDto {
 };
 constexpr Endpoint<Nothing, TowerShardCycleDto> GetSlimeShards{"/slimeShard/getSlimeShards"};
 
-const StartStep shards(StartTurn::Loads, "the slimes of random shards",
-                       []() -> engine::Task<> { co_await TowerShardApi::InitRandomSsTowerShard(); });
+void Take(const TowerShardCycleDto& cycle) {
+    if (GameInfo::Get().SlimeShardIds != cycle.slimeShardIds)
+        GameInfo::Change([&](GameInfoDto& game) { game.SlimeShardIds = cycle.slimeShardIds; });
+}
+
+// Until there is an answer the last ones stay: a draw may be under way.
+engine::Task<bool> Renew() {
+    const auto cycle = co_await GetSlimeShards();
+    if (cycle) Take(*cycle);
+    co_return bool(cycle);
+}
+
+const StartStep shards(StartTurn::Loads, "the slimes of random shards", []() -> engine::Task<> {
+    CrossDayComponent::Instance().AddCrossDayAction("random shards", [] { StartStep::Ask(Renew).Start(); });
+    co_await TowerShardApi::InitRandomSsTowerShard();
+});
 
 }  // namespace
 
 engine::Task<bool> TowerShardApi::InitRandomSsTowerShard() {
     const auto cycle = co_await GetSlimeShards();
-    if (GameInfo::Get().SlimeShardIds != cycle->slimeShardIds)
-        GameInfo::Change([&](GameInfoDto& game) { game.SlimeShardIds = cycle->slimeShardIds; });
+    Take(*cycle);
     co_return !cycle->slimeShardIds.empty();
 }
 

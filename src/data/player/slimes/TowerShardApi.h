@@ -1,5 +1,5 @@
 // Which slimes the random SS shards can be of: the server names some, and others after a while. The game asks at each
-// start. Who sells such shards, or hands them out, makes sure before:
+// start, and each day. Who sells such shards, or hands them out, makes sure before:
 //   if (!co_await TowerShardApi::CheckHasRemoteSsTowerShard())
 //       co_return ShowTip("Failed to claim rewards. Please try again.");
 #pragma once

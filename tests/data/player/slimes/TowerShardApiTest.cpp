@@ -2,8 +2,8 @@
 
 #include <doctest/doctest.h>
 
-#include "PlayerFile.h"
-#include "TestServer.h"
+#include "Launched.h"
+#include "UnreliableWay.h"
 #include "data/EnumMaterial.h"
 #include "data/player/GameInfo.h"
 #include "data/player/gifts/OptionalRewardBuilder.h"
@@ -11,6 +11,9 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/tables/GameTables.h"
 #include "data/tables/heroes/DataTower.h"
+#include "framework/CrossDayComponent.h"
+#include "framework/PlayerWork.h"
+#include "heroes/SignedIn.h"
 
 using namespace kelvrax;
 
@@ -34,4 +37,30 @@ TEST_CASE("random SS shards are of the slimes that the server names, and all of 
         CHECK(std::ranges::count(GameInfo::Get().SlimeShardIds, drawn.Id()) == 1);
     CHECK(OptionalRewardBuilder::GetStarUpPackSlimeIds(true).size() == GameInfo::Get().SlimeShardIds.size());
     CHECK(OptionalRewardBuilder::GetStarUpPackSlimeIds().empty());  // stars are for slimes that the player has
+}
+
+TEST_CASE("who stays in the game draws of the new slimes as soon as the server answers, and until then of the last") {
+    SignedIn player;
+    UnreliableWay way(player.server->Url());
+    Requests::SetBaseUrl(way.Url());
+    const auto go = [&](const char* time) {
+        player.server->SetTime(DateTimeUtility::Parse(time));
+        ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(time));
+        CrossDayComponent::Instance().Update();
+        HttpPeer::Settle();
+    };
+    go("2026-12-27 23:59:00");
+    RunStartSteps();
+    const std::vector<std::int32_t> last = GameInfo::Get().SlimeShardIds;
+    REQUIRE_FALSE(last.empty());
+    way.mood = UnreliableWay::LosesAnswers;
+    go("2026-12-28 00:00:06");
+    CHECK(GameInfo::Get().SlimeShardIds == last);
+    way.mood = UnreliableWay::Passes;
+    PlayerWork::Start();
+    PlayerWork::Run({.real = 31});
+    PlayerWork::Stop();
+    HttpPeer::Settle();
+    CHECK_FALSE(GameInfo::Get().SlimeShardIds.empty());
+    CHECK(GameInfo::Get().SlimeShardIds != last);
 }
