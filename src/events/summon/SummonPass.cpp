@@ -5,6 +5,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "events/summon/SummonForm.h"
+#include "framework/text/DateTimeUtility.h"
 #include "store/DeliverGoodsUtility.h"
 #include "store/MyIAPManager.h"
 #include "ui/ladders/LadderList.h"
@@ -25,14 +26,19 @@ void GivePass(const PaidGoods& goods) {
 void TakePass(const PaidGoods& goods) {
     SummonEvent::OfPass(goods.row.Id)->TakeBackPass();
 }
-std::int64_t StartOfRun(const StoreData& row) {
-    return SummonEvent::OfPass(row.Id)->Run().start;
+// Between two events nobody knows when the last one began, but on which day the player got its pass.
+std::int64_t PaidSince(const StoreData& row) {
+    const SummonEvent& event = *SummonEvent::OfPass(row.Id);
+    DateTime bought;
+    if (event.Run().IsOn() || !DateTimeUtility::TryParse(event.passCard.Get().ChristmasDate, bought))
+        return event.Run().start;
+    return DateTimeUtility::TotalSecondsLong(bought) * 1000;
 }
 bool IsPassOnSale(const StoreData& row) {
     return SummonEvent::OfPass(row.Id)->Run().Now() == EventRun::Open;
 }
-REGISTER_GOODS(ChristmasPass, GivePass, TakePass, StartOfRun, IsPassOnSale);
-REGISTER_GOODS(RelicSummonPass, GivePass, TakePass, StartOfRun, IsPassOnSale);
+REGISTER_GOODS(ChristmasPass, GivePass, TakePass, PaidSince, IsPassOnSale);
+REGISTER_GOODS(RelicSummonPass, GivePass, TakePass, PaidSince, IsPassOnSale);
 const bool passesKnown = BoughtPass::Add([] { return SummonEvent::Christmas.Pass(); }) &&
                          BoughtPass::Add([] { return SummonEvent::Relics.Pass(); });
 

@@ -143,6 +143,22 @@ TEST_CASE("The pass pays for the days so far, goes back with its order, and ends
     CHECK(event.HasPass());
 }
 
+TEST_CASE("A refund between two events takes what the last pass brought, also from who has paid for an earlier one") {
+    Summoner summoner;
+    Summoner::Pay("1", "540");
+    Summoner::Deliver();
+    summoner.GoTo("2027-12-20 10:00:00");
+    Summoner::Claim(event.Pass());
+    const auto before = Summoner::Goods();
+    Summoner::Pay("2", "540");
+    Summoner::Deliver();
+    Summoner::Claim(event.Pass());
+    CHECK(Summoner::Goods() != before);
+    summoner.HearAt("2028-06-01 10:00:00");
+    Summoner::PayBack("2");
+    CHECK(Summoner::Goods() == before);
+}
+
 TEST_CASE("A clock that was ahead until the next event takes nothing of a pass") {
     Summoner summoner;
     const std::string now = ServerTimeComponent::GetServerTimeStr();
