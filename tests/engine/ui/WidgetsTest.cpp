@@ -263,6 +263,13 @@ TEST_CASE("a scroll view takes a drag over from a button in it, rolls on, and co
     CHECK(scroll.Offset().y == 0);
 }
 
+TEST_CASE("a list that begins below the edge of its scroll view can be seen to its end") {
+    Hand hand(
+        R"(<form name="F"><scroll id="scroll" wh="500 600"><col at="ft" xy="0 30"> <box wh="400 800"/> <box id="last" wh="400 100"/> </col></scroll></form>)");
+    hand.Get<ScrollView>("scroll").SetPosition({0, 0});
+    CHECK(hand.MiddleOf("last").y == doctest::Approx(hand.MiddleOf("scroll").y - 250));
+}
+
 TEST_CASE("a finger stops a list that rolls, and picks nothing in it by that") {
     Hand hand(
         R"(<form name="F"><scroll id="list" at="cc" wh="500 600"><col at="ft"> <box id="row" tap="1" wh="400 6000"/> </col></scroll></form>)");
