@@ -114,7 +114,8 @@ class DailyShopNew final : public Form<> {
         DailyShopPage::Report("open");
         On<NewDayEventArgs>([this](const auto&) {  // a week or a month may begin, too
             ShowOffers();
-            ShowBags(*current_);
+            for (const DailyShopTab& tab : DailyTabs) ShowBags(tab);
+            ShowBags(*current_);  // the time that is shown is its own
         });
         On<GiftBuySuccessEventArgs>([this](const auto&) { ShowBags(*current_); });
         On<RunEventArgs>([this](const RunEventArgs&) { ShowBags(*current_); });

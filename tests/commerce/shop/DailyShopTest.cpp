@@ -174,6 +174,11 @@ TEST_CASE("the shop's tab shows that a new week brings something free") {
         CHECK(MysteryShop::Shows("timeLeftWrapper"));  // until the next one
         GetUIForm(EnumUIForm::DailyShopNew)->Close();
     }
+    MysteryShop::Open();  // today's offers are in front
+    ServerTimeComponent::SetServerTime(ServerTimeComponent::GetServerTime() + std::chrono::days(7));
+    Fire(NewDayEventArgs{});
+    MysteryShop::Frames();
+    CHECK(MysteryShop::Shows("tabWeekTip"));
 }
 
 TEST_CASE("what is free in the shops of the week and the month changes with them, and is never the same in both") {
