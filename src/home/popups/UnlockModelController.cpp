@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <set>
 
 #include "data/player/GuideSpines.h"
 #include "data/player/KeyValueDataManager.h"
@@ -64,15 +65,17 @@ void AddGuide(const std::string& module) {
     MemberDataManager::SetMemberGuideAnimRecord(guides);
 }
 
-// Who reads that the anniversary is on needn't read of each of its events, which are behind the same icon.
+// Who reads that the anniversary is on needn't read of each of its events, which are behind the same icon. When it is
+// back, the first of them tells so.
 void UnlockBehindNewIcons(UnlockModelController::Modules& modules) {
     const auto& rows = GetData<DataSettingUnlockModel>();
+    std::set<int> told;
     for (UnlockModelDto& module : modules) {
         const DRSettingUnlockModel* row = module.PlaySpine ? rows.GetUnlockModelByName(module.ModelEnum) : nullptr;
         SpecialUnlockHandler* handler = row ? HomeIconData(*row).Handler() : nullptr;
         const DRSettingUnlockModel* icon = handler ? rows.GetUnlockModelById(handler->SharedIcon()) : nullptr;
         const UnlockModelDto* shared = icon ? UnlockModelController::Find(modules, icon->ModelEnum) : nullptr;
-        if (!shared || !shared->PlaySpine) continue;
+        if (!shared || (!shared->PlaySpine && told.insert(icon->Id).second)) continue;
         module.PlaySpine = false;
         UnlockModelController::Unlock(*row);
         handler->HandleUnlock();

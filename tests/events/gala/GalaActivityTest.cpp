@@ -4,6 +4,7 @@
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/wheels/WheelController.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
+#include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "events/gala/GalaGuest.h"
 #include "home/popups/UnlockModelController.h"
 #include "ui/home/SpecialUnlockHandler.h"
@@ -67,11 +68,24 @@ TEST_CASE("the carnival and the pumpkin gala begin anew on their day, also while
     }
 }
 
-TEST_CASE("home presents the anniversary once, and its events open along with it") {
-    constexpr int Fireworks = 54;
+TEST_CASE("home presents each anniversary once, and its events open along with it") {
+    constexpr int Fireworks = 54, Island = 55;
     const GalaGuest guest(Fireworks);
-    const auto modules = UnlockModelController::FindAndRefreshUnlockModelDto();
-    CHECK(UnlockModelController::Find(modules, "Anniversary")->PlaySpine);
-    CHECK_FALSE(UnlockModelController::Find(modules, "AnniversaryFirework")->PlaySpine);
+    auto runs = RemoteConfiguration::Instance().composite->giftRests;
+    for (std::size_t i = 0, count = runs.size(); i < count; ++i) runs.emplace_back(runs[i]).ActivityId = Island;
+    RemoteConfiguration::Instance().composite->giftRests = runs;
+    GiftBagService::SetResetConfigs(runs);
+    const auto presented = [] {
+        std::vector<std::string> names;
+        for (const UnlockModelDto& module : UnlockModelController::FindAndRefreshUnlockModelDto())
+            if (module.PlaySpine && module.ModelEnum.starts_with("Anniversary")) names.push_back(module.ModelEnum);
+        return names;
+    };
+    CHECK(presented() == std::vector<std::string>{"Anniversary"});
     CHECK(MemberDataManager::IsUnlocked("AnniversaryFirework"));
+
+    UnlockModelController::Unlock(*GetData<DataSettingUnlockModel>().GetUnlockModelByName("Anniversary"));
+    GalaGuest::GoOn(60 * 24h);  // the next one
+    CHECK(presented() == std::vector<std::string>{"AnniversaryFirework"});
+    CHECK(MemberDataManager::IsUnlocked("AnniversaryIsland"));
 }
