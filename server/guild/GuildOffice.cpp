@@ -153,7 +153,7 @@ GuildDetailDto Disband(Caller& caller, const GuildAsk::Own&) {
     const GuildDetailDto detail = guilds.Detail(guild);
     for (const GuildMemberInfoDto& member : guild.members)
         caller.AllState().Remove(member.memberId, GuildBadge::Stored);
-    for (const std::int64_t player : guild.Players()) guilds.ForgetRequests(player);
+    for (const std::int64_t player : guild.Players()) guilds.Leave(guild.record, player);
     guild.record.seats.clear();
     guild.record.requests.clear();
     guilds.Store(guild.record);

@@ -165,11 +165,15 @@ GuildRecord Guilds::RecordOf(std::int64_t id) const {
             .countsStays = true};
 }
 
-std::optional<Guild> Guilds::Find(std::int64_t id) const {
+std::optional<Guild> Guilds::FindEmptyToo(std::int64_t id) const {
     GuildRecord record = RecordOf(id);
     if (record.id == 0) return {};
-    Guild guild = AsItStands(std::move(record));
-    if (guild.members.empty()) return {};
+    return AsItStands(std::move(record));
+}
+
+std::optional<Guild> Guilds::Find(std::int64_t id) const {
+    std::optional<Guild> guild = FindEmptyToo(id);
+    if (guild && guild->members.empty()) return {};
     return guild;
 }
 

@@ -116,9 +116,10 @@ public:
     const Neighbours& People() const { return people_; }
     PlayerCard CardOf(std::int64_t member) const;
     std::optional<Guild> Find(std::int64_t id) const;
-    std::vector<Guild> All() const;  // with somebody in them, the strongest first
-    Guild Own() const;               // refuses who is in none
-    Guild Led() const;               // refuses who leads none
+    std::optional<Guild> FindEmptyToo(std::int64_t id) const;  // whose members may still be owed prizes
+    std::vector<Guild> All() const;                            // with somebody in them, the strongest first
+    Guild Own() const;                                         // refuses who is in none
+    Guild Led() const;                                         // refuses who leads none
 
     GuildDetailDto Detail(const Guild& guild) const;  // with how the caller stands in it
 

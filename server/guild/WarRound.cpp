@@ -284,7 +284,7 @@ void WarRound::Settle() {
     int place = 0;
     for (const WarSide* side : Places()) {
         ++place;
-        if (const std::optional<Guild> guild = guilds_.Find(side->guild))
+        if (const std::optional<Guild> guild = guilds_.FindEmptyToo(side->guild))
             Reward(*side, *guild, TakesPart(*side) ? place : 0);
     }
     group_.settled = true;

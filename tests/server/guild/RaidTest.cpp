@@ -30,6 +30,22 @@ struct Camp : TestServer {
     static Reply<SaveRaidInfoRespDto> Tell(std::int64_t key, std::int64_t damage) {
         return Ask(GuildRaidApi::SaveRaidInfo, {.saveKey = key, .currentDamage = damage});
     }
+    static void FightForPrizes() {  // of the raid, the war and the tree
+        REQUIRE(Ask(GuildWarApi::SignUpMember));
+        Ask(MaterialRemoteApi::ChangeMaterials, ToChange(50303, 60, "shards"));
+        REQUIRE(Ask(GuildWarApi::DonateChargeEnergy, {.donateEnergy = 60}));
+        Begin(1000);
+        REQUIRE(Tell(1000, 5000));
+    }
+    static void CheckPrizes() {
+        std::set<std::string> prizes;
+        const std::vector<MailItemDto> mails = (*Ask(MailApi::GetMails))->list;
+        for (const MailItemDto& mail : mails) prizes.insert(mail.mailId.substr(0, mail.mailId.find('.')));
+        for (const char* prize : {"raid", "war", "charge"}) {
+            CAPTURE(prize);
+            CHECK(prizes.contains(prize));
+        }
+    }
     static std::int64_t Coins() { return Ask(MaterialRemoteApi::Gets, {"7", {"mt.3024"}})->at(0).leftCount; }
 
     std::int64_t guild = 0;
@@ -198,11 +214,7 @@ TEST_CASE("Who leaves the guild gets what they fought for all the same, in a you
     Camp camp;
     for (const char* user : {"ann", "ben"}) {
         Camp::SignIn(user);
-        REQUIRE(Camp::Ask(GuildWarApi::SignUpMember));
-        Camp::Ask(MaterialRemoteApi::ChangeMaterials, ToChange(50303, 60, "shards"));
-        REQUIRE(Camp::Ask(GuildWarApi::DonateChargeEnergy, {.donateEnergy = 60}));
-        Camp::Begin(1000);
-        REQUIRE(Camp::Tell(1000, 5000));
+        Camp::FightForPrizes();
         REQUIRE(Camp::Ask(GuildApi::QuitGuild));
     }
     REQUIRE(Camp::Ask(GuildApi::RandomJoinGuild)->guildDetail);
@@ -212,13 +224,19 @@ TEST_CASE("Who leaves the guild gets what they fought for all the same, in a you
     camp.At("2026-05-12 12:00:00");
     for (const char* user : {"ann", "ben"}) {
         Camp::SignIn(user);
-        std::set<std::string> prizes;
-        const std::vector<MailItemDto> mails = (*Camp::Ask(MailApi::GetMails))->list;
-        for (const MailItemDto& mail : mails) prizes.insert(mail.mailId.substr(0, mail.mailId.find('.')));
-        for (const char* prize : {"raid", "war", "charge"}) {
-            CAPTURE(user);
-            CAPTURE(prize);
-            CHECK(prizes.contains(prize));
-        }
+        CAPTURE(user);
+        Camp::CheckPrizes();
     }
+}
+
+TEST_CASE("Who disbands a guild gets what they fought for all the same") {
+    Camp camp;
+    Camp::SignIn("cleo");
+    Camp::Ask(MaterialRemoteApi::ChangeMaterials, ToChange(1001, 600, "gems"));
+    REQUIRE(Camp::Ask(GuildApi::CreateGuild, {.Name = "Night Watch", .JoinType = "free"}));
+    camp.At("2026-05-18 12:00:00");
+    Camp::FightForPrizes();
+    REQUIRE(Camp::Ask(GuildApi::DisbandGuild));
+    camp.At("2026-05-25 12:00:00");
+    Camp::CheckPrizes();
 }
