@@ -11,10 +11,7 @@ SignUpMemberResp SignUp(Caller& caller, const GuildWarAsk::Own&) {
     if (war.guild.level < GuildRules::Get().war.guildLevel) throw Refusal(GuildWarCode::NotInWar, "Not open yet");
     if (!war.round.IsWithin(war.round.Times().roundStart, war.round.Times().signUpEnd))
         throw Refusal(GuildWarCode::Locked, "It is too late for this round");
-    if (!war.HasJoined()) {
-        war.round.Own().fighters.push_back({war.Me(), caller.Milliseconds(), war.guilds.CardOf(war.Me()).power});
-        war.round.Store();
-    }
+    if (!war.HasJoined()) war.round.SignUp({war.Me(), caller.Milliseconds(), war.guilds.CardOf(war.Me()).power});
     return {static_cast<std::int32_t>(war.round.SignedUp(war.round.Own()).size()),
             static_cast<std::int32_t>(war.guild.members.size())};
 }

@@ -143,6 +143,13 @@ bool WarRound::IsLocked() const {
 
 // ---- who fights
 
+void WarRound::SignUp(const WarFighter& who) {
+    for (WarSide& side : group_.sides)
+        std::erase_if(side.fighters, [&who](const WarFighter& other) { return other.member == who.member; });
+    Own().fighters.push_back(who);
+    Store();
+}
+
 std::vector<WarFighter> WarRound::SignedUp(const WarSide& side) const {
     std::vector<WarFighter> fighters = side.fighters;
     std::erase_if(fighters, [this](const WarFighter& who) { return who.since > Now(); });

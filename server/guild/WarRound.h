@@ -70,6 +70,7 @@ public:
     const std::vector<WarSide>& Sides() const { return group_.sides; }
     void Store() const;
 
+    void SignUp(const WarFighter& who);                           // for the own guild, and no other one any more
     std::vector<WarFighter> SignedUp(const WarSide& side) const;  // by now
     std::vector<WarFighter> Deployed(const WarSide& side) const;
     bool TakesPart(const WarSide& side) const;

@@ -75,6 +75,28 @@ TEST_CASE("Who signs up in time fights another guild on three days, each of its 
     CHECK(Warrior::Season().challengeInfo->attackerLeft == 0);
 }
 
+TEST_CASE("Who has changed guilds and signs up again fights for the new one alone, and never meets themselves") {
+    Warrior member;
+    member.At("2026-05-05 12:00:00");
+    const std::int64_t ann = Warrior::SignIn("ann").memberId;
+    REQUIRE(Warrior::Ask(GuildWarApi::UpdatePresetDefender, {.presetDefender = "{}"}));
+    REQUIRE(Warrior::Ask(GuildWarApi::SignUpMember));
+    const std::vector<WarScheduleDayResp> days = *Warrior::Ask(GuildWarApi::GetWarSchedule);
+    REQUIRE(Warrior::Ask(GuildApi::QuitGuild));
+    const bool joined = std::ranges::any_of(days, [](const WarScheduleDayResp& day) {
+        return Warrior::Ask(GuildApi::JoinGuild, {.guildId = day.defenderGuild->guildId}).Code() == 0;
+    });
+    REQUIRE(joined);
+    REQUIRE(Warrior::Ask(GuildWarApi::SignUpMember));
+    for (const char* day : {"2026-05-08 12:00:00", "2026-05-09 12:00:00", "2026-05-10 12:00:00"}) {
+        member.At(day);
+        const GuildWarSchedule season = Warrior::Season();
+        CHECK(season.signUpCountInfo->deployFlag == 1);
+        CHECK_FALSE(
+            std::ranges::count(season.challengeInfo->defenderPlayerList, ann, &DefenderPlayerInfo::defenderMemberId));
+    }
+}
+
 TEST_CASE("A battle that was paid for in one round and fought in the next counts there, and takes no chance of it") {
     Warrior member;
     const auto signUp = [&member](const char* monday, const char* battle) {
