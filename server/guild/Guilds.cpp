@@ -97,6 +97,12 @@ void Guild::Drop(std::int64_t member) {
     std::erase_if(members, [member](const GuildMemberInfoDto& who) { return who.memberId == member; });
 }
 
+bool Guild::IsLedByPlayers() const {
+    return std::ranges::any_of(members, [](const GuildMemberInfoDto& who) {
+        return who.memberId < Neighbours::FirstId && who.role != rec::NameOf(GuildRoleEnum::member);
+    });
+}
+
 std::vector<std::int64_t> Guild::Players() const {
     std::vector<std::int64_t> players;
     for (const GuildMemberInfoDto& member : members)
@@ -215,7 +221,7 @@ void Guilds::LetInWhoAsked(GuildRecord& record) const {
     if (record.seats.size() > before) Tell(AsItStands(record), "Joined_Guild");
 }
 
-// One who is in no guild comes each day: in where everybody may, else to the door. Who was invited comes first, and in.
+// One who is in no guild comes each day: in, or to the door if players decide. Who was invited comes first, and in.
 void Guilds::LetNeighboursCome(GuildRecord& record) const {
     if (record.founded == 0) return;
     const int due = static_cast<int>(DaysSince(caller_.Now(), record.founded));
@@ -230,10 +236,11 @@ void Guilds::LetNeighboursCome(GuildRecord& record) const {
         return caller_.AllState().Load<GuildInvites>(who.memberId, GuildInvites::Stored).at.contains(record.id);
     };
     std::ranges::stable_partition(free, isInvited);
+    const bool isAsked = record.joinType == rec::NameOf(GuildJoinType::apply) && AsItStands(record).IsLedByPlayers();
     for (const PlayerCard& who : free) {
         if (record.asked >= due) break;
         const std::int64_t came = record.founded + ++record.asked * 86'400'000ll;  // also while no player looked
-        if (record.joinType == rec::NameOf(GuildJoinType::apply) && !isInvited(who))
+        if (isAsked && !isInvited(who))
             record.requests.push_back({.id = who.memberId, .member = who.memberId, .at = came});
         else if (!AsItStands(record).IsFull())
             Enter(record, who.memberId, came);

@@ -101,6 +101,7 @@ struct Guild {
 
     const GuildMemberInfoDto* Find(std::int64_t member) const;
     GuildRoleEnum RoleOf(std::int64_t member) const;
+    bool IsLedByPlayers() const;  // or by neighbours, with a player's help
     void Drop(std::int64_t member);
     bool IsFull() const { return static_cast<std::int32_t>(members.size()) >= maxMembers; }
     std::vector<std::int64_t> Players() const;  // of this server, who can be told something

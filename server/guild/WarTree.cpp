@@ -71,11 +71,7 @@ void WarTree::LetNeighboursCharge() {
         if (who.memberId >= Neighbours::FirstId) energy += ChargedBy(who.memberId, record_.until, now);
     record_.until = now;
     record_.total += energy;
-    const auto isPlayerLeading = [](const GuildMemberInfoDto& who) {
-        return who.memberId < Neighbours::FirstId && who.role != rec::NameOf(GuildRoleEnum::member);
-    };
-    const std::int64_t given =
-        std::ranges::any_of(guild_.members, isPlayerLeading) ? 0 : std::exchange(record_.store, 0);
+    const std::int64_t given = guild_.IsLedByPlayers() ? 0 : std::exchange(record_.store, 0);
     energy += given;
     for (const GuildConfigTalentInfo& node : nodes_) {
         std::int64_t& charged = record_.nodes[node.talentId];

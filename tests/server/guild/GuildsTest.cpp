@@ -210,6 +210,19 @@ TEST_CASE("Who opens a guild to all lets in who has asked") {
     CHECK(Hall::Ask(GuildApi::GetApplicationList)->empty());
 }
 
+TEST_CASE("A guild whose lead a player has handed to a neighbour goes on growing, also where one has to ask") {
+    Hall hall;
+    Hall::SignIn("ann");
+    Hall::GiveGems(600);
+    REQUIRE(Hall::Found("Night Watch", "apply"));
+    hall.At("2026-05-07 13:00:00");
+    const GuildDetailDto guild = *Hall::Ask(GuildApi::BatchProcessApplications, {.approve = true});
+    REQUIRE(guild.currentMembers == 2);
+    REQUIRE(Hall::Ask(GuildApi::SetMemberRole, {.memberId = guild.guildMembers.back().memberId, .role = "leader"}));
+    hall.At("2026-05-10 13:00:00");
+    CHECK(Hall::Mine()->currentMembers == 5);
+}
+
 TEST_CASE("Guilds are found by a part of their name, in capitals or not, and by their number") {
     Hall hall;
     Hall::SignIn("ann");
