@@ -171,7 +171,7 @@ class GuildManage final : public Form<> {
     }
     void ShowMembers() {
         const auto& guild = GuildControl::Instance().GuildDetail;
-        if (!guild) return Close();
+        if (!guild || GuildControl::MemberRole() == GuildRoleEnum::member) return Close();  // others lead now
         std::vector<GuildMemberInfoDto> others = guild->guildMembers;
         std::erase_if(others, [](const GuildMemberInfoDto& member) {
             return member.memberId == GuildControl::Instance().MemberId ||
