@@ -48,9 +48,11 @@ std::int64_t WarTree::CostOf(const GuildConfigTalentInfo& node) {
     return CountOf(node.consumeMaterialIds);
 }
 
-// On the first visit of each day of sign-up and preparation
+// On the first visit of each day of sign-up and preparation, since they came into the guild
 std::int64_t WarTree::ChargedBy(std::int64_t neighbour, std::int64_t since, std::int64_t until) const {
     const GuildRules::Wars& rules = GuildRules::Get().war;
+    const auto seat = std::ranges::find(guild_.record.seats, neighbour, &GuildSeat::member);
+    if (seat != guild_.record.seats.end()) since = std::max(since, seat->joined);
     const DateTime from{std::chrono::milliseconds(since)};
     std::int64_t energy = 0;
     std::chrono::sys_days last{};
@@ -115,7 +117,8 @@ std::vector<WarTree::Charged> WarTree::Places(bool today) const {
             energy = !today ? share->second.energy : share->second.day == caller_.Day() ? share->second.ofDay : 0;
         if (energy > 0) places.push_back({member, energy});
     }
-    std::ranges::stable_sort(places, std::greater(), &Charged::energy);
+    // Of equals a player comes first, whatever happens to their role.
+    std::ranges::sort(places, {}, [](const Charged& who) { return std::pair(-who.energy, who.member); });
     return places;
 }
 

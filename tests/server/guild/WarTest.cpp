@@ -261,6 +261,24 @@ TEST_CASE("Shards that a member gives light the tree, also where neighbours lead
     CHECK(after.guildTotalEnergy == before.guildTotalEnergy + 60);
 }
 
+TEST_CASE("The place at charging stays as it was when that ended, whoever joins or leaves then") {
+    Warrior leader(true);
+    leader.At("2026-05-18 01:00:00");
+    Warrior::Give(50303, 60);
+    REQUIRE(Warrior::Ask(GuildWarApi::DonateChargeEnergy, {.donateEnergy = 60}));
+    leader.At("2026-05-22 00:00:01");
+    const std::int32_t place = *Warrior::Ask(GuildWarApi::GetChargeRank)->mineRank;
+    leader.At("2026-05-24 23:00:00");
+    CHECK(Warrior::Ask(GuildWarApi::GetChargeRank)->mineRank == place);
+    REQUIRE(Warrior::Ask(GuildApi::QuitGuild));
+    leader.At("2026-05-25 01:00:00");
+    const std::vector<MailItemDto> mails = (*Warrior::Ask(MailApi::GetMails))->list;
+    const auto prize =
+        std::ranges::find_if(mails, [](const MailItemDto& mail) { return mail.mailId.starts_with("charge."); });
+    REQUIRE(prize != mails.end());
+    CHECK(prize->mailContent.find(fmt::format("Place {} at", place)) != std::string::npos);
+}
+
 TEST_CASE("Who has deleted their account takes nobody's place among those who charge the tree") {
     const Warrior member;
     const std::int64_t guild = Warrior::Ask(GuildApi::GetMemberGuildDetail)->guildDetail->id;
