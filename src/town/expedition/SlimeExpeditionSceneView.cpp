@@ -81,7 +81,7 @@ class SlimeExpeditionSceneView final : public Form<> {
         Click(monthCardBtn, [] { OpenUIForm(EnumUIForm::ExpeditionPrivilegeCard); });
         Click(debugTestBtn, [] { OpenUIForm(EnumUIForm::SlimeExpeditionDebugTest); });
         Click(rightboxBtn.GetButton(), &SlimeExpeditionSceneView::OpenBox);
-        Click(freeRefreshBtn, &SlimeExpeditionSceneView::RefreshForAdvert);
+        ClickOnce(freeRefreshBtn, &SlimeExpeditionSceneView::RefreshForAdvert);
     }
 
     void OnOpen() override {

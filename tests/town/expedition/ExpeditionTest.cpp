@@ -6,6 +6,7 @@
 
 #include "FaultyDisk.h"
 #include "Player.h"
+#include "TapTwice.h"
 #include "data/EnumMaterial.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/MemberCoins.h"
@@ -264,6 +265,16 @@ TEST_CASE_FIXTURE(Expeditioner, "The map shows who is back, whoever has noticed 
     Pass(Day / 4);
     for (int i = 0; i < 2; ++i) engine::App::Frame(0.1f);
     CHECK(hasTick());
+    engine::UIForms::CloseAll();
+}
+
+TEST_CASE_FIXTURE(Expeditioner, "A double tap with tickets refreshes the map once") {
+    MaterialDataManager::AddMaterialCount(EnumMaterial::AdTicket, 2);
+    OpenUIForm(EnumUIForm::SlimeExpeditionSceneView);
+    engine::App::Frame(0.1f);
+    TapTwice(GetUIForm(EnumUIForm::SlimeExpeditionSceneView)->Bind<Node>("freeRefreshBtn"));
+    CHECK(Controller::Today().FreeRefreshUsedCount == 1);
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::AdTicket) == 1);
     engine::UIForms::CloseAll();
 }
 
