@@ -156,7 +156,9 @@ Task<> HomeSlimeLevel::Grow() {
 Task<> HomeSlimeLevel::GrowForAdvert() {
     const AppMetricaDataDto from{.Screen = "slime_window", .Source = "upgrade_slime", .ItemId = "upgrade_slime_ad"};
     const bool earned = co_await AppLovinUtility::PlayRewardAds("SlimeLevel", from);
-    if (earned && SlimeLevels::TakeFree(TowerId())) ShowGrowth();
+    if (!earned || !SlimeLevels::TakeFree(TowerId())) co_return;
+    btnLevelUp.Rest();  // it comes to where this one was, and costs crystals
+    ShowGrowth();
 }
 
 void HomeSlimeLevel::ShowGrowth() {

@@ -138,13 +138,16 @@ TEST_CASE("one level a day costs an advert, or a ticket in its place, but no bre
     engine::Fire(NewDayEventArgs{});  // while the page is open
     Home::Frames();
     REQUIRE(free.Active());
+    Home::Give(EnumMaterial::UpgradeCrystal, 1000);
     Tap(EnumUIForm::SlimeDetail, "btnFreeLevel");
+    Tap(EnumUIForm::SlimeDetail, "btnLevelUp");  // a double tap: it has come under the finger
+    Home::Frames();
     CHECK(Home::Slime(101).CurrentLevel == 26);
     CHECK_FALSE(SlimeLevels::TakeFree(101));
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::AdTicket) == 1);
 
     SlimeLevels::Reset(101);  // gives back what the player has paid
-    CHECK(Wallet::Balance(EnumMaterial::UpgradeCrystal) == spent);
+    CHECK(Wallet::Balance(EnumMaterial::UpgradeCrystal) == 1000 + spent);
     MemberDataManager::SetTowerInfoById(101, [](TowerDataDto& slime) { slime.CurrentLevel = 26; });
     CHECK(SlimeLevels::CrystalsIn(Home::Slime(101)) > spent);  // they cost crystals this time
 }
