@@ -4,6 +4,7 @@
 #include "engine/app/Events.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
+#include "engine/device/Input.h"
 #include "engine/draw/Screen.h"
 #include "engine/text/Texts.h"
 #include "framework/GameMode.h"
@@ -12,8 +13,8 @@
 
 namespace {
 
-// Each test begins at the same time, with the same chance, language and screen, whatever ran before it. What that one
-// has fired is told before.
+// Each test begins at the same time, with the same chance, language and screen, and no finger on it, whatever ran
+// before it. What that one has fired is told before.
 struct SameStart final : doctest::IReporter {
     explicit SameStart(const doctest::ContextOptions&) {}
     void test_case_start(const doctest::TestCaseData&) override {
@@ -22,6 +23,7 @@ struct SameStart final : doctest::IReporter {
         kelvrax::ServerTimeComponent::Reset();
         kelvrax::CurrentGameMode = kelvrax::GameMode::Normal;
         kelvrax::engine::Random::Seed(1);
+        kelvrax::engine::Input::Reset();
         kelvrax::engine::Screen::SetPixels({1125, 2340});
         kelvrax::engine::Texts::SetLanguage("Chinese");
         kelvrax::server::Chance::Seed(1);

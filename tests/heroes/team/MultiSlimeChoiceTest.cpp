@@ -50,7 +50,10 @@ struct TeamForm {
     }
     ~TeamForm() { engine::UIForms::CloseAll(); }
 
-    void Open() { form = OpenUIForm(EnumUIForm::SlimeTeam, MultiStartData{notes}); }
+    void Open() {
+        form = OpenUIForm(EnumUIForm::SlimeTeam, MultiStartData{notes});
+        engine::App::Frame(0.05f);  // before it, all lies in the middle
+    }
     Node& operator[](std::string_view id) const { return *Markup::Find(form->GetNode(), id); }
     MultiSlimeShowItem& Card(int towerId) const {
         for (View* card : (*this)["contentNode"].Get<engine::ViewList>()->Views())
