@@ -49,7 +49,9 @@ StateFile::StateFile(const std::filesystem::path& file, std::string password)
       copy_(file_ + ".copy"),
       password_(std::move(password)),
       database_(Open()),
-      nextCopy_(Clock::now() + UntilFirst) {}
+      nextCopy_(Clock::now() + UntilFirst) {
+    database_.CheckWritable();
+}
 
 StateFile::~StateFile() {
     Copy();

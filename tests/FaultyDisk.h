@@ -110,6 +110,8 @@ private:
         file->base.pMethods = nullptr;
         file->path = path;
         if (The()->Remembers(path)) The()->StateOf(path);
+        if (The()->fault_ == ReadOnly && flags & SQLITE_OPEN_MAIN_DB)
+            flags = SQLITE_OPEN_MAIN_DB | SQLITE_OPEN_READONLY;
         const int result = The()->real_->xOpen(The()->real_, path, file->Real(), flags, outFlags);
         if (!file->Real()->pMethods) return result;
         static sqlite3_io_methods methods;

@@ -83,8 +83,13 @@ TEST_CASE("Whose disk is full reads so, not that the network is gone, and goes o
     SUBCASE("after it") {
         signedIn = Events::Subscribe<LoginEventArgs>([&](const LoginEventArgs&) { disk.Set(FaultyDisk::Full); });
     }
+    SUBCASE("or their file is read-only when it is opened") {
+        signedIn = Events::Subscribe<LoginEventArgs>([&](const LoginEventArgs&) { disk.Set(FaultyDisk::ReadOnly); });
+    }
     bool isReadOnly = false;
-    SUBCASE("or the files are read-only") { isReadOnly = true; }
+    SUBCASE("or the files are read-only") {
+        isReadOnly = true;
+    }
     game.Start();
     if (isReadOnly) {
         REQUIRE(game.Reaches("ProcedureCheckDataVersion"));

@@ -117,6 +117,18 @@ TEST_CASE("A disk that refuses any write of a copy, or of its start, takes nothi
     CHECK(write > 3);
 }
 
+TEST_CASE("A file that is read-only isn't begun with, and is as it was once it can be written") {
+    FaultyDisk disk;
+    const TemporaryFolder folder;
+    const std::string file = folder / "server.db", password = UseReadyKey();
+    StateFile(file, password).Database().Run("CREATE TABLE notes AS SELECT 'x'");
+    disk.Set(FaultyDisk::ReadOnly);
+    CHECK_THROWS_AS(StateFile(file, password), engine::SqlFullDisk);
+    disk.Set(FaultyDisk::None);
+    StateFile state(file, password);
+    CHECK(Notes(state.Database()) == 1);
+}
+
 TEST_CASE("Whoever looks into the file while it is in use and copied takes nothing away") {
     const TemporaryFolder folder;
     const std::string file = folder / "server.db", password = UseReadyKey();

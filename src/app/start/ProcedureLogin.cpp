@@ -40,7 +40,7 @@ Opened Open(const std::string& name) {
         DBComponent::Init(name);
         return Opened::Yes;
     } catch (const engine::SqlFullDisk& error) {
-        engine::Log::Exception("The player's file has no room", error);
+        engine::Log::Exception("The player's file can't be written", error);
         return Opened::DiskIsFull;
     } catch (const std::exception& error) {
         engine::Log::Exception("The player's file can't be opened", error);

@@ -189,6 +189,10 @@ void SqlDatabase::Transaction(const std::function<void()>& work) {
     }
 }
 
+void SqlDatabase::CheckWritable() const {
+    if (sqlite3_db_readonly(database_.get(), "main")) throw SqlFullDisk(path_ + " is read-only");
+}
+
 void SqlDatabase::SetVersion(int version) {
     Run(fmt::format("PRAGMA user_version = {}", version));
 }

@@ -23,7 +23,7 @@ class SqlError : public std::runtime_error {
 class SqlDamage : public SqlError {  // the file itself is unreadable: trying again won't help
     using SqlError::SqlError;
 };
-class SqlFullDisk : public SqlError {  // the file is in order: it goes on once there is space
+class SqlFullDisk : public SqlError {  // the file is in order: it goes on once there is space, or it may be written
     using SqlError::SqlError;
 };
 
@@ -76,6 +76,7 @@ public:
     // All of the work's changes or, when it throws, none. A transaction inside another one can fail by itself.
     void Transaction(const std::function<void()>& work);
     bool InTransaction() const { return depth_ > 0; }
+    void CheckWritable() const;  // one that was read-only when it was opened stays so until it is opened anew
 
     static std::string Quoted(std::string_view name);  // a table's name inside a statement
 

@@ -67,8 +67,10 @@ void DBComponent::Init(std::string_view fileName) {
     const bool complete = name.size() >= 3 && strcasecmp(name.c_str() + name.size() - 3, ".db") == 0;
     if (!complete) name += ".db";
     Close();
-    open = std::make_unique<SqlDatabase>((engine::SaveFolder::Get() / name).string(),
-                                         engine::Deployment::Text("DatabasePassword"));
+    auto file = std::make_unique<SqlDatabase>((engine::SaveFolder::Get() / name).string(),
+                                              engine::Deployment::Text("DatabasePassword"));
+    file->CheckWritable();
+    open = std::move(file);
     ++filesOpened;
 }
 
