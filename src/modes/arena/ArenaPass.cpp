@@ -112,7 +112,12 @@ void TakeArenaPass(const PaidGoods& goods) {
         });
     }
 }
-REGISTER_GOODS(Pvp_Pass, GiveArenaPass, TakeArenaPass, nullptr, [](const StoreData&) {
+// Each season sells another pass: who pays as one ends gets what they saw or pays nothing. Below 0, as a refund takes
+// back what its own order has opened.
+std::int64_t PassOfSeason(const StoreData&) {
+    return -1 - Season();
+}
+REGISTER_GOODS(Pvp_Pass, GiveArenaPass, TakeArenaPass, PassOfSeason, [](const StoreData&) {
     return Runs::Find("arena").IsOn() && ArenaSeason::Instance().CurrentSeasonInfo().passDto.has_value();
 });
 const bool arenaPassKnown = BoughtPass::Add(ArenaPass::Rewards);

@@ -3,9 +3,10 @@
 #include "UnreliableWay.h"
 #include "data/EnumMaterial.h"
 #include "data/player/rewards/Trade.h"
-#include "net/ArenaApi.h"
+#include "modes/arena/ArenaSeason.h"
 #include "store/EventExchangeShop.h"
 #include "store/GiftShop.h"
+#include "store/MyIAPManager.h"
 
 using namespace kelvrax;
 
@@ -18,17 +19,20 @@ engine::Task<> Exchange(ExchangeOffer offer, int count, bool* done) {
     const auto given = co_await offer.Exchange(count);
     *done = given.has_value();
 }
+ArenaSchedule SeasonAt(GiftShop& shop, const char* time) {
+    shop->SetTime(DateTimeUtility::Parse(time));
+    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(time));
+    const auto season = TestServer::Ask(PvpGameApi::GetCurrentSeasonInfo);
+    REQUIRE((season && *season));
+    return **season;
+}
 
 }  // namespace
 
 TEST_CASE("The arena's shop gives each thing so often in a season, and the next season begins anew") {
     GiftShop shop;
     const auto goTo = [&](const char* time) {
-        shop->SetTime(DateTimeUtility::Parse(time));
-        ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(time));
-        const auto season = TestServer::Ask(PvpGameApi::GetCurrentSeasonInfo);
-        REQUIRE((season && *season));
-        const ArenaSchedule& now = **season;
+        const ArenaSchedule now = SeasonAt(shop, time);
         const EventExchangeShop::Run run{"pvp", now.Shop(), now.arenaId, now.battleStartTime, now.settlementEndTime};
         GiftShop::Run(Load(run));
         return run;
@@ -69,4 +73,20 @@ TEST_CASE("The arena's shop gives each thing so often in a season, and the next 
     OpenTrades::SendAgain();  // the first answer comes last
     HttpPeer::Settle();
     CHECK(rarest(next).Most == 0);
+}
+
+TEST_CASE("Who pays as a season of the arena ends doesn't pay for the next one's pass") {
+    GiftShop shop;
+    const auto pay = [&](const char* until) {
+        ArenaSeason::Instance().SetSeason(SeasonAt(shop, "2026-05-17 23:59:00"));
+        MyIAPManager::Purchase(static_cast<int>(EnumStore::PvpPassUltimate));
+        HttpPeer::Settle();
+        REQUIRE(HasUIForm(EnumUIForm::TestStore));
+        ArenaSeason::Instance().SetSeason(SeasonAt(shop, until));
+        GetUIForm(EnumUIForm::TestStore)->Find<engine::Button>("btnConfirm")->Click();
+        HttpPeer::Settle();
+        return OrderDataManager::GetLast() != nullptr;
+    };
+    CHECK_FALSE(pay("2026-05-18 00:00:10"));
+    CHECK(pay("2026-05-17 23:59:50"));
 }
