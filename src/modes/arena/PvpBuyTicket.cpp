@@ -1,6 +1,7 @@
 // Sells tickets for the arena, so many a day, each for more gems than the one before.
 #include "data/EnumMaterial.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/text/NumberUtil.h"
 #include "modes/arena/ArenaTickets.h"
 #include "ui/Form.h"
@@ -28,6 +29,10 @@ class PvpBuyTicket final : public Form<> {
         Click(btnBuy, &PvpBuyTicket::OnBuyClick);
     }
     void OnOpen() override {
+        On<NewDayEventArgs>([this](const auto&) { ShowOffer(); });
+        ShowOffer();
+    }
+    void ShowOffer() {
         const int left = ArenaTickets::GetRemainingPurchaseCount();
         stepper.Start(1, 1, std::max(left, 1));
         buyLimit.SetText(fmt::format("{} {}", Texts::Get("Home/Purchase chance today:"), left));
