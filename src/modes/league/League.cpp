@@ -95,11 +95,11 @@ void League::OnOpen() {
     Run(GetChampionInfo());
 }
 
-// A team that is still being chosen was for the season that has ended; who has played goes on in the locked hours.
+// What is still being chosen was for the season that has ended; who has played goes on in the locked hours.
 void League::Restart() {
     const bool goesOn = ChampionController::Status() == ChampionStatus::Frozen && ChampionController::InGroup();
-    auto* team = GetUIForm(EnumUIForm::SlimeTeam);
-    if (team && !goesOn) team->Close();
+    for (const EnumUIForm form : {EnumUIForm::SlimeTeam, EnumUIForm::UseQuickTicket, EnumUIForm::LeagueTicketTip})
+        if (auto* choice = GetUIForm(form); choice && !goesOn) choice->Close();
     ShowSeason(true);
 }
 
