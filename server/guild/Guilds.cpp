@@ -211,9 +211,13 @@ Guild Guilds::Led() const {
     return guild;
 }
 
-// Nobody waits at an open door. Whom there is no room for may come another day.
+bool Guilds::PlayersDecide(const GuildRecord& record) const {
+    return record.joinType == rec::NameOf(GuildJoinType::apply) && AsItStands(record).IsLedByPlayers();
+}
+
+// Nobody waits where no player decides. Whom there is no room for may come another day.
 void Guilds::LetInWhoAsked(GuildRecord& record) const {
-    if (record.requests.empty() || record.joinType != rec::NameOf(GuildJoinType::free)) return;
+    if (record.requests.empty() || PlayersDecide(record)) return;
     const std::size_t before = record.seats.size();
     for (const GuildRequest& request : std::exchange(record.requests, {}))
         if (!Of(caller_.AllState(), request.member) && !AsItStands(record).IsFull()) Enter(record, request.member);
@@ -236,7 +240,7 @@ void Guilds::LetNeighboursCome(GuildRecord& record) const {
         return caller_.AllState().Load<GuildInvites>(who.memberId, GuildInvites::Stored).at.contains(record.id);
     };
     std::ranges::stable_partition(free, isInvited);
-    const bool isAsked = record.joinType == rec::NameOf(GuildJoinType::apply) && AsItStands(record).IsLedByPlayers();
+    const bool isAsked = PlayersDecide(record);
     for (const PlayerCard& who : free) {
         if (record.asked >= due) break;
         const std::int64_t came = record.founded + ++record.asked * 86'400'000ll;  // also while no player looked

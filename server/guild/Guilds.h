@@ -138,6 +138,7 @@ public:
 private:
     GuildRecord RecordOf(std::int64_t id) const;
     GuildRecord CountingStays(GuildRecord record) const;
+    bool PlayersDecide(const GuildRecord& record) const;  // who comes in
     void LetInWhoAsked(GuildRecord& record) const;
     void LetNeighboursCome(GuildRecord& record) const;
     Guild AsItStands(GuildRecord record) const;

@@ -218,6 +218,8 @@ TEST_CASE("A guild whose lead a player has handed to a neighbour goes on growing
     hall.At("2026-05-07 13:00:00");
     const GuildDetailDto guild = *Hall::Ask(GuildApi::BatchProcessApplications, {.approve = true});
     REQUIRE(guild.currentMembers == 2);
+    hall.At("2026-05-08 13:00:00");
+    REQUIRE(Hall::Ask(GuildApi::GetApplicationList)->size() == 1);
     REQUIRE(Hall::Ask(GuildApi::SetMemberRole, {.memberId = guild.guildMembers.back().memberId, .role = "leader"}));
     hall.At("2026-05-10 13:00:00");
     CHECK(Hall::Mine()->currentMembers == 5);
