@@ -90,14 +90,11 @@ void BossLevelControl::Gameover(EnumGameOverType how, bool pause) {
 void BossLevelControl::Settle(EnumGameOverType how) {
     Remember(damage_);
     if (XuetiaoNum == 0) return;
-    Purse().CoinNum = GoldWithGear();
-    StoreNowOrLater([gold = Purse().CoinNum, gems = DiamondNum, drops = drops_, upTo = XuetiaoNum, bars = bars_] {
-        int allGold = gold, allGems = gems;
-        for (const BossDrops::Box& box : drops.PayRest(upTo, bars)) {  // that couldn't be stored in the fight
-            allGold += box.gold;
-            allGems += box.gems;
-        }
-        BossRecords::Pay(allGold, allGems);
+    const int more = GoldWithGear() - Purse().CoinNum;
+    Purse().CoinNum += more;
+    StoreNowOrLater([more, drops = drops_, upTo = XuetiaoNum, bars = bars_] {
+        drops.PayRest(upTo, bars);  // that couldn't be stored in the fight
+        BossRecords::Pay(more, 0);
     });
     if (how != EnumGameOverType::Success) return;
     StoreNowOrLater([boss = boss_, time = KillTime(), with = Owner().LoadoutOf(Team().MainTowerId())] {

@@ -1,5 +1,5 @@
 // The boss challenge: the player's slime alone against a giant, for 90 seconds. Each bar of its health that breaks pays
-// at once, gold and gems with the end. Only a kill is a victory.
+// at once. Only a kill is a victory.
 #pragma once
 
 #include "battle/modes/ModeLevel.h"

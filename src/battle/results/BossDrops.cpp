@@ -2,6 +2,7 @@
 
 #include "battle/modes/BossLevelControl.h"
 #include "battle/results/BossChallengeDropUtil.h"
+#include "battle/results/BossRecords.h"
 #include "battle/results/ResultReport.h"
 #include "data/EnumMaterial.h"
 #include "data/player/FixedRandom.h"
@@ -46,11 +47,8 @@ std::vector<BossDrops::Box> BossDrops::PayUpTo(int bar, const std::vector<BossEn
     }
     return boxes;
 }
-std::vector<BossDrops::Box> BossDrops::PayRest(int bar, const std::vector<BossEnemyLevelData>& bars) const {
-    BossDrops rest = *this;
-    std::vector<Box> boxes;
-    for (; rest.paid_ < bar; ++rest.paid_) boxes.push_back(rest.PayNext(bars));
-    return boxes;
+void BossDrops::PayRest(int bar, const std::vector<BossEnemyLevelData>& bars) const {
+    for (BossDrops rest = *this; rest.paid_ < bar; ++rest.paid_) rest.PayNext(bars);
 }
 BossDrops::Box BossDrops::PayNext(const std::vector<BossEnemyLevelData>& bars) {
     const BossEnemyLevelData& broken = bars[paid_];
@@ -59,6 +57,7 @@ BossDrops::Box BossDrops::PayNext(const std::vector<BossEnemyLevelData>& bars) {
     Box paid{.kind = broken.Stage.DropItems};
     FixedRandom chance = FixedRandom::Take("boss.btl");
     if (const std::optional<RewardsDto> box = Draw(certain, chance)) Give(*box, paid);
+    BossRecords::Pay(paid.gold, paid.gems);
     if (extra.MaterialsList.empty()) return paid;
     FixedRandom more = FixedRandom::Take("boss.btl.exra", static_cast<int>(extra.MaterialsList.size()));
     if (auto drawn = DrawExtra(extra.MaterialsList, more); !drawn.empty()) Claim(std::move(drawn), paid);

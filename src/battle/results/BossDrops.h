@@ -1,6 +1,6 @@
 // What the bars of a challenge boss pay when they break: one thing each in any case, and what may come on top.
-// Materials and equipment are the player's at once, gold and gems with the end of the battle. The draws are fixed in
-// advance, so a battle that is fought again drops the same.
+// All of it is the player's at once: the game may be closed before the battle's end. The draws are fixed in advance, so
+// a battle that is fought again drops the same.
 #pragma once
 
 #include <optional>
@@ -22,12 +22,12 @@ public:
         int kind = 0;       // 2: of the last bar
         RewardsDto reward;  // without an id: it is empty
         int gold = 0, gems = 0;
-        BattleRewardItem won;  // what is the player's already
+        BattleRewardItem won;  // all else
     };
     // The boxes of all bars before this one that haven't been paid yet. What fails is paid the next time.
     std::vector<Box> PayUpTo(int bar, const std::vector<BossEnemyLevelData>& bars);
     // All of them or none, with the transaction around it: what no next time will pay.
-    std::vector<Box> PayRest(int bar, const std::vector<BossEnemyLevelData>& bars) const;
+    void PayRest(int bar, const std::vector<BossEnemyLevelData>& bars) const;
     const std::string& UniqCode() const { return uniqCode_; }  // of the last materials; empty: there were none
 
     static std::vector<BossChallengeBoxDetial> Odds(int bossId, int box);  // 0 to 2: what each may hold today

@@ -100,6 +100,7 @@ TEST_CASE("When the time is up, broken bars have paid; without any there is noth
         CAPTURE(share);
         const std::int64_t gold = MemberDataManager::GetMemberCoin();
         if (share > 0) boss.Strike(share);
+        CHECK(MemberDataManager::GetMemberCoin() == gold + boss.level->Purse().CoinNum);  // the game may be closed now
         boss.Run(88);
         CHECK_FALSE(boss.level->IsGameOver());
         boss.Run(2);
