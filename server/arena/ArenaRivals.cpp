@@ -91,6 +91,7 @@ std::vector<PlayerCard> ArenaRivals::Choose(std::vector<std::int64_t> without) c
         chosen.push_back(*best);
         all.erase(best);
     }
+    std::ranges::sort(chosen, {}, &Neighbours::Strength);  // the strongest there are may be too weak for their offer
     return chosen;
 }
 

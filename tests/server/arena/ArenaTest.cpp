@@ -18,11 +18,11 @@ struct ArenaServer : TestServer {
     explicit ArenaServer(const std::string& time = "2026-05-06 12:00:00") { At(time); }
     void At(const std::string& time) { (*this)->SetTime(DateTimeUtility::Parse(time)); }
 
-    static std::int64_t Enter(const std::string& user) {
+    static std::int64_t Enter(const std::string& user, int power = 900) {
         const std::int64_t id = SignIn(user).memberId;
         server::Snapshot snapshot;
         snapshot.MemberInfoDtos.Name = user;
-        snapshot.MemberInfoDtos.FightingCapacity = 900;
+        snapshot.MemberInfoDtos.FightingCapacity = power;
         snapshot.PlayerInfoDto.World = 6;
         snapshot.PlayerInfoDto.Wave = 12;
         Tell(snapshot);
@@ -141,6 +141,12 @@ TEST_CASE("Who was just beaten is spared, and who has more points than the chall
             ArenaServer::End(ArenaServer::Challenge(offered.back().memberId)->battleRecordId, Battle::Won);
         }
     }
+}
+
+TEST_CASE("Who is stronger than everybody else also wins the most from the strongest rival") {
+    ArenaServer server;
+    ArenaServer::Enter("ann", 1'000'000'000);
+    CHECK(std::ranges::is_sorted(ArenaServer::Offered(), {}, &MatchablePlayerInfo::cambatPower));
 }
 
 TEST_CASE("What a battle has taken from a neighbour, the next list knows") {
