@@ -9,6 +9,7 @@
 #include "data/player/store/AutoBattleCards.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "framework/events/BattleEvents.h"
+#include "net/channel/DesktopChannel.h"
 #include "net/store/SubscribeRemoteApi.h"
 #include "store/AutoBattleCardController.h"
 #include "ui/items/ShowQuest.h"
@@ -53,6 +54,19 @@ TEST_CASE("Who leaves a battle without any gold is asked, and keeps the waves") 
     level.Purse().CoinNum = 0;
     Fire(GameoverEventArgs{});
     CHECK(game.Comes([] { return HasUIForm(EnumUIForm::BackToHome); }));
+}
+
+TEST_CASE("A battle waits while the player looks at the accounts") {
+    Launched game;
+    REQUIRE(game.Reaches("ProcedureScene"));
+    const LevelControl& level = *Procedure::CurrentAs<IProcedureSceneBase>()->GetLevelControl();
+    DesktopChannel::ShowAccounts();
+    const float before = level.LevelSpendTime;
+    for (int i = 0; i < 3; ++i) App::Frame(0.05f);
+    CHECK(level.LevelSpendTime == before);
+    GetUIForm(EnumUIForm::AccountPanel)->Close();
+    App::Frame(0.05f);
+    CHECK(level.LevelSpendTime > before);
 }
 
 TEST_CASE("A battle that can't begin leads home") {

@@ -96,7 +96,8 @@ void BattleProcedure::Fight(engine::FrameTime frame) {
     level_->Update(frame);
 }
 void BattleProcedure::OnUpdate(engine::FrameTime frame) {
-    if (!Leaving()) Fight(frame);
+    const bool waits = HasUIForm(EnumUIForm::AccountPanel);  // a key opens it anywhere
+    if (!Leaving() && !waits) Fight(frame);
     SceneProcedure::OnUpdate(frame);
 }
 
