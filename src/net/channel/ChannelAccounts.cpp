@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/SaveFolder.h"
+#include "engine/device/Preferences.h"
 #include "engine/device/SafeFile.h"
 #include "engine/record/Json.h"
 #include "engine/text/Texts.h"
@@ -13,6 +14,8 @@ namespace kelvrax {
 namespace {
 
 using engine::SafeFile;
+
+constexpr const char* LeftKey = "channel.left";
 
 std::filesystem::path File() {
     return engine::SaveFolder::Get() / "accounts";
@@ -80,12 +83,20 @@ ChannelAccount ChannelAccounts::Named(const std::string& name) {
 }
 
 void ChannelAccounts::Use(std::string_view uid, const std::string& memberNo) {
+    engine::Preferences::Delete(LeftKey);
     std::vector<ChannelAccount> accounts = All();
     const auto used = std::ranges::find(accounts, uid, &ChannelAccount::uid);
     if (used == accounts.end()) return;
     if (!memberNo.empty()) used->memberNo = memberNo;
     std::rotate(accounts.begin(), used, used + 1);
     Store(accounts);
+}
+
+void ChannelAccounts::Leave() {
+    engine::Preferences::Set(LeftKey, true);
+}
+bool ChannelAccounts::HasLeft() {
+    return engine::Preferences::Get<bool>(LeftKey);
 }
 
 }  // namespace kelvrax

@@ -24,6 +24,8 @@ public:
     static ChannelAccount Create(const std::string& name = "");  // empty: one like "Player 2"
     static ChannelAccount Named(const std::string& name);        // made when there is none
     static void Use(std::string_view uid, const std::string& memberNo = "");
+    static void Leave();  // then the player chooses, also after a new start
+    static bool HasLeft();
 };
 
 }  // namespace kelvrax

@@ -16,7 +16,6 @@ namespace kelvrax {
 namespace {
 
 ChannelListener* listener = nullptr;
-bool loggedOut = false;
 
 void Tell(std::function<void(ChannelListener&)> what) {
     engine::MainThread::Post([what = std::move(what)] {
@@ -45,7 +44,7 @@ void Try(void (ChannelListener::*failed)(const ChannelError&), const std::functi
 }
 
 void LogOut() {
-    loggedOut = true;
+    ChannelAccounts::Leave();
     Tell(&ChannelListener::onLogoutSuccess);
 }
 
@@ -89,7 +88,7 @@ void DesktopChannel::Init() {
 }
 
 void DesktopChannel::Login() {
-    if (loggedOut) return Choose(&ChannelListener::onLoginSuccess, {});
+    if (ChannelAccounts::HasLeft()) return Choose(&ChannelListener::onLoginSuccess, {});
     Try(&ChannelListener::onLoginFailed, [] {
         const std::vector<ChannelAccount> accounts = ChannelAccounts::All();
         if (accounts.empty() && !LostPlayers::Find().empty()) return Choose(&ChannelListener::onLoginSuccess, {});
@@ -106,7 +105,6 @@ void DesktopChannel::Exit() {
 }
 
 void DesktopChannel::Report(const RoleInfo& role) {
-    loggedOut = false;
     ChannelAccounts::Use(CurrentUserInfoManager::Instance().UserId, role.gameRoleID);
 }
 

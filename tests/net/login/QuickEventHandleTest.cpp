@@ -117,6 +117,28 @@ TEST_CASE("a player who goes on with another account is logged out first, and ca
     CHECK(desktop.NextMember() == first);
 }
 
+TEST_CASE("whoever has logged out chooses at the next start on this device, too") {
+    Desktop desktop;
+    desktop.SignIn();
+    DesktopChannel::ShowAccounts();
+    desktop.Tap(EnumUIForm::AccountPanel, "btnLogOut");
+    CHECK(HttpPeer::WaitFor([] { return HasUIForm(EnumUIForm::AccountPanel); }));
+    engine::Preferences::Save();
+    const auto startIn = [](const TemporaryFolder& folder) {
+        engine::UIForms::CloseAll();
+        engine::SaveFolder::Set(folder.Path());
+        engine::Preferences::Set("qs_privacy_agreed", 1);
+        Login().PrepareForRelogin();
+        Login().BeginLoginFlow();
+    };
+    const TemporaryFolder another;
+    startIn(another);
+    desktop.NextMember();
+    CHECK_FALSE(HasUIForm(EnumUIForm::AccountPanel));
+    startIn(desktop.folder);
+    CHECK(HttpPeer::WaitFor([] { return HasUIForm(EnumUIForm::AccountPanel); }));
+}
+
 TEST_CASE("a player whose other account can't log in goes back to the one before") {
     Desktop desktop;
     const std::string first = desktop.SignIn(), server = Requests::BaseUrl();
