@@ -193,10 +193,9 @@ void Pointer::Update(std::span<const Touch> touches) {
     for (const Touch& touch : touches) {
         if (!finger_ && touch.phase == Touch::Phase::Began)
             Begin(touch);
-        else if (finger_ == touch.finger && touch.phase == Touch::Phase::Moved)
-            Move(touch);
-        else if (finger_ == touch.finger && !touch.Down())
-            End(touch);
+        else if (finger_ == touch.finger && touch.phase != Touch::Phase::Stationary)
+            Move(touch);  // the end brings the last of the way; that may be all of it where pictures are few
+        if (finger_ == touch.finger && !touch.Down()) End(touch);
     }
 }
 
@@ -220,6 +219,7 @@ void Pointer::Begin(const Touch& touch) {
 void Pointer::Move(const Touch& touch) {
     const Vec2 place = touch.position - aside_;
     event_.moved = place - event_.position;
+    if (event_.moved == Vec2{}) return;
     event_.position = place;
     if (!dragging_ && !moved_ && (event_.position - event_.began).Length() > DragStarts * Screen::PixelsPerUnit()) {
         moved_ = true;

@@ -142,7 +142,7 @@ void ScrollView::Roll(float& offset, float& speed, float range, float seconds) {
 
 void ScrollView::OnUpdate(FrameTime frame) {
     if (frame.real <= 0) return;
-    if (held_) {
+    if (held_ || dragged_ != Vec2{}) {
         speed_ = (speed_ + dragged_ * (1 / frame.real)) * 0.5f;  // a finger's last frame alone says little
         dragged_ = {};
         return;

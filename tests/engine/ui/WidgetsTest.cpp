@@ -263,6 +263,21 @@ TEST_CASE("a scroll view takes a drag over from a button in it, rolls on, and co
     CHECK(scroll.Offset().y == 0);
 }
 
+TEST_CASE("a swipe that is over within one picture moves the list, and taps nothing in it") {
+    Hand hand(
+        R"(<form name="F"><scroll id="list" at="cc" wh="500 600"><col at="ft"> <box id="row" tap="1" wh="400 6000"/> </col></scroll></form>)");
+    int clicks = 0;
+    hand.Get<Button>("row").AddClick([&] { ++clicks; });
+    const Vec2 middle = hand.MiddleOf("list");
+    hand.Press(middle);
+    kelvrax::engine::Input::Move(middle + Vec2{0, 200});
+    hand.Release();
+    CHECK(hand.Get<ScrollView>("list").Offset().y == doctest::Approx(200));
+    hand.Wait(0.5f);
+    CHECK(hand.Get<ScrollView>("list").Offset().y > 300);
+    CHECK(clicks == 0);
+}
+
 TEST_CASE("a list that begins below the edge of its scroll view can be seen to its end") {
     Hand hand(
         R"(<form name="F"><scroll id="scroll" wh="500 600"><col at="ft" xy="0 30"> <box wh="400 800"/> <box id="last" wh="400 100"/> </col></scroll></form>)");
