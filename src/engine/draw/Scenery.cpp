@@ -20,12 +20,13 @@ std::vector<Color> shades;  // that lie over it
 void PaintRow(Painter& painter, const Sprite& picture, const Rect& at, const Rect& seen, const Paint& paint) {
     painter.Picture(picture, at, paint);
     const float width = at.w * Outermost;
+    const float over = at.w * 1e-4f;  // the edge, which may lie in the middle of a pixel that neither would fill
     Paint turned = paint;
     for (const bool right : {false, true}) {
         turned.flipX = paint.flipX;
         for (float from = 0; right ? at.Right() + from < seen.Right() : at.x - from > seen.x; from += width) {
             turned.flipX = !turned.flipX;
-            const float outer = right ? at.Right() + from : at.x - from - width;
+            const float outer = right ? at.Right() - over + from : at.x + over - from - width;
             const bool mirrored = turned.flipX != paint.flipX;  // its own edge lies towards the picture
             const float shift = mirrored == right ? outer : outer + width - at.w;
             painter.PushClip({outer, at.y, width, at.h});

@@ -17,13 +17,16 @@ TEST_CASE("a wide window shows the game in its middle, and the place goes on bes
     const Sprite& land = *Sprites::Find("bg.w04");
     Sprites::Want(land);
     Sprites::Wait();
-    Painter painter(window.Size());
-    painter.PushMatrix({1, 0, 0, 1, Screen::Left(), 0});
-    Scenery::Paint(painter, land, {25, -8, 100, 216.5f}, {0, 0, 150, 200}, {});
-    painter.PopMatrix();
-    Scenery::PaintSides(painter);
-    window.Show(std::move(painter));
-    const auto picture = window.Picture();
+    const auto paint = [&](float left) {
+        Painter painter(window.Size());
+        painter.PushMatrix({1, 0, 0, 1, Screen::Left(), 0});
+        Scenery::Paint(painter, land, {left, -8, 100, 216.5f}, {0, 0, 150, 200}, {});
+        painter.PopMatrix();
+        Scenery::PaintSides(painter);
+        window.Show(std::move(painter));
+        return window.Picture();
+    };
+    auto picture = paint(25);
     const auto at = [&](int x, int y) { return picture->Pixels()[static_cast<std::size_t>(y * 600 + x)]; };
     const auto differ = [&](std::uint32_t a, std::uint32_t b) {
         int most = 0;
@@ -37,6 +40,8 @@ TEST_CASE("a wide window shows the game in its middle, and the place goes on bes
         CHECK(differ(at(349, y), at(350, y)) < 24);
         for (const int x : {5, 100, 500, 595}) CHECK(differ(at(x, y), 0xff38101c) > 24);  // no bare window
     }
+    picture = paint(25.5f);  // its edges lie in the middle of a pixel
+    for (const int x : {250, 350}) CHECK(differ(at(x, 60), at(x + 1, 60)) < 24);
     Screen::SetPixels({1125, 2340});
     Sprites::SetScale(1);
 }
