@@ -124,7 +124,7 @@ void ScrollView::OnEndDrag(const PointerEvent&) {
 
 void ScrollView::OnWheel(Vec2 notches) {
     speed_ = {};
-    const Vec2 range = Range(), way{notches.x * Notch, -notches.y * Notch};
+    const Vec2 range = Range(), way = Vec2{notches.x, -notches.y} * notch_;
     turned_ = {std::clamp(turned_.x + way.x, -offset_.x, range.x - offset_.x),
                std::clamp(turned_.y + way.y, -offset_.y, range.y - offset_.y)};
 }

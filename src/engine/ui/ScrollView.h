@@ -39,8 +39,9 @@ public:
     void OnBeginDrag(const PointerEvent&) override;
     void OnDrag(const PointerEvent& event) override;
     void OnEndDrag(const PointerEvent&) override;
-    static constexpr float Notch = 160;  // units that the wheel moves it by
-    void OnWheel(Vec2 notches);          // of a mouse: right and up
+    static constexpr float Notch = 160;  // units that the wheel moves it by, where nobody says otherwise
+    void SetNotch(float units) { notch_ = units; }
+    void OnWheel(Vec2 notches);  // of a mouse: right and up
     void OnUpdate(FrameTime frame) override;
     void OnPaint(Painter& painter) override;
     void OnPainted(Painter& painter) override;
@@ -52,6 +53,7 @@ private:
     Vec2 offset_, speed_;  // units a second
     Vec2 dragged_;         // since the last frame
     Vec2 turned_;          // by the wheel, and still to go
+    float notch_ = Notch;
     std::optional<std::pair<bool, bool>> axes_;
     bool held_ = false;
     std::function<void()> click_;

@@ -41,6 +41,7 @@ void Picker::OnUpdate(FrameTime frame) {
     if (count_ == 0) return;
     if (std::exchange(opens_, false)) {
         engine::Layout::RebuildNow(GetNode());
+        scroll_->SetNotch(rows_->Views().front()->GetNode().Size().y);
         scroll_->SetOffset({0, OffsetOf(Turns / 2 * count_ + chosen_)});
     }
     if (const int away = (Turns / 2 - Middle() / count_) * count_) {  // before it comes to its end

@@ -214,7 +214,8 @@ TEST_CASE("One's own lines in the guild's chat show the name and picture of toda
     CHECK(shown.memberAvatar == "3");
 }
 
-TEST_CASE("Guild settings: the chapter that a finger taps becomes the condition") {
+TEST_CASE(
+    "Guild settings: the chapter that a finger taps becomes the condition, and a notch of the wheel brings the next") {
     const SignedIn player;
     GuildInfoEnterData asked;
     asked.GuildDetail.joinLimitMode = "Normal";
@@ -232,7 +233,11 @@ TEST_CASE("Guild settings: the chapter that a finger taps becomes the condition"
     engine::Input::Press(chapters.WorldMatrix() * below);
     frame();
     engine::Input::Release();
-    for (int i = 0; i < 20; ++i) frame();
-    const std::string condition = SignedIn::Text(EnumUIForm::GuildInfo, "txtCondition");
-    CHECK(condition.find('5') != std::string::npos);
+    const auto chosen = [&] {
+        for (int i = 0; i < 40; ++i) frame();
+        return SignedIn::Text(EnumUIForm::GuildInfo, "txtCondition");
+    };
+    CHECK(chosen().find('5') != std::string::npos);
+    finger.Turn(chapters.WorldMatrix() * chapters.LocalRect().Center(), {0, -1});
+    CHECK(chosen().find('6') != std::string::npos);
 }
