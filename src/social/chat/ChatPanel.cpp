@@ -35,7 +35,10 @@ View* ChatList::ViewOf(const ChatChannel::Line& line) const {
 void ChatPanel::OnInit() {
     const auto speak = [this] { Speak(); };
     Click(btnSend, speak);
-    sendInputField.SetDone([speak](const std::string&) { speak(); });
+    sendInputField.SetDone([this](const std::string&) {
+        Speak();
+        sendInputField.Begin();  // whoever types goes on
+    });
     Click(bottomNewMessage, [this] { GoToEnd(); });
     Click(btnRetry, [this] {
         disconnectTip.SetActive(false);

@@ -92,3 +92,17 @@ TEST_CASE_FIXTURE(AtHome, "players read and write, and hold another one's line t
     CHECK_FALSE(At("expandChatView").Active());
     CHECK(At("shrinkChatView").Active());
 }
+
+TEST_CASE_FIXTURE(AtHome, "whoever sends a line with Enter types the next one at once") {
+    REQUIRE(Comes([] { return WebSocketClient::Instance().IsAlive(); }));
+    At("btnExpand").Get<Button>()->Click();
+    REQUIRE(Comes([] { return Rows().size() == 20; }));
+    auto& line = *At("sendInputField").Get<engine::TextInput>();
+    line.Begin();
+    engine::Input::Type({.text = "hello"});
+    engine::Input::Type({engine::Typing::Key::Enter});
+    engine::Input::Type({.text = "all"});
+    Frame();
+    CHECK(Rows().size() == 21);
+    CHECK(line.Text() == "all");
+}
