@@ -73,6 +73,7 @@ TEST_CASE("Whose disk is full reads so, not that the network is gone, and goes o
     REQUIRE(game.ComesHome());
     const std::string trouble = Texts::Get("common.file.trouble");
     Subscription signedIn;
+    const std::filesystem::path beside = SaveFolder::Get() / "beside";
     SUBCASE("before the sign-in") {
         disk.Set(FaultyDisk::Full);
         Routines running;
@@ -84,7 +85,11 @@ TEST_CASE("Whose disk is full reads so, not that the network is gone, and goes o
         signedIn = Events::Subscribe<LoginEventArgs>([&](const LoginEventArgs&) { disk.Set(FaultyDisk::Full); });
     }
     SUBCASE("or their file is read-only when it is opened") {
-        signedIn = Events::Subscribe<LoginEventArgs>([&](const LoginEventArgs&) { disk.Set(FaultyDisk::ReadOnly); });
+        signedIn = Events::Subscribe<LoginEventArgs>([&](const LoginEventArgs&) {
+            disk.Set(FaultyDisk::ReadOnly);
+            std::ofstream(beside) << "x";
+            permissions(beside, std::filesystem::perms::owner_read);
+        });
     }
     bool isReadOnly = false;
     SUBCASE("or the files are read-only") {
@@ -103,6 +108,7 @@ TEST_CASE("Whose disk is full reads so, not that the network is gone, and goes o
     disk.Set(FaultyDisk::None);
     REQUIRE(game.Tap("_btnConfirm"));
     CHECK(game.Reaches("ProcedureHome"));
+    CHECK(status(beside).permissions() != std::filesystem::perms::owner_read);
 }
 
 namespace {

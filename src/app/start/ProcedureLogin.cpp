@@ -113,6 +113,7 @@ Task<> ProcedureLogin::OpenFile(std::string name) {
         const char* otherWay = isFull ? "" : "common.file.cloud";
         const bool again = co_await AskPlayer("Tips", text, "Retry", otherWay);
         if (!again && !isFull) PutAside(path);
+        engine::SaveFolder::LetWrite();  // what lies beside a read-only file has become so, too
     }
 }
 

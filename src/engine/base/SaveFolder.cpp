@@ -28,14 +28,6 @@ std::filesystem::path Default() {
     return IsAbsolute(home) ? std::filesystem::path(home) / ".local/share/kelvrax" : "save";
 }
 
-// Files that come back from a copy often are read-only.
-void LetWrite(const std::filesystem::path& folder) {
-    using std::filesystem::perms;
-    std::error_code ignored;
-    for (const auto& file : std::filesystem::directory_iterator(folder, ignored))
-        permissions(file, perms::owner_read | perms::owner_write, std::filesystem::perm_options::add, ignored);
-}
-
 }  // namespace
 
 const std::filesystem::path& SaveFolder::Get() {
@@ -48,8 +40,15 @@ void SaveFolder::Set(const std::filesystem::path& folder) {
     const bool isOurs = std::filesystem::create_directories(folder) || std::filesystem::exists(folder / "device-id");
     std::error_code ignored;
     if (isOurs) std::filesystem::permissions(folder, std::filesystem::perms::owner_all, ignored);
-    if (isOurs) LetWrite(folder);
     current = folder;
+    if (isOurs) LetWrite();
+}
+
+void SaveFolder::LetWrite() {
+    using std::filesystem::perms;
+    std::error_code ignored;
+    for (const auto& file : std::filesystem::directory_iterator(current, ignored))
+        permissions(file, perms::owner_read | perms::owner_write, std::filesystem::perm_options::add, ignored);
 }
 
 void SaveFolder::Lock() {

@@ -14,6 +14,7 @@ class SaveFolder {
 public:
     static const std::filesystem::path& Get();  // exists
     static void Set(const std::filesystem::path& folder);
+    static void LetWrite();  // files that come back from a copy often are read-only
     // Two games that write to one folder would undo each other's changes. The lock ends with the program. Throws
     // FolderInUse, or std::system_error where nothing can be written.
     static void Lock();
