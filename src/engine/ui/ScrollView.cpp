@@ -120,6 +120,7 @@ void ScrollView::OnDrag(const PointerEvent& event) {
 
 void ScrollView::OnEndDrag(const PointerEvent&) {
     held_ = false;
+    if (speed_ != Vec2{}) dragged_ = {};  // the finger moved for a part of this frame only, which looks slower
 }
 
 void ScrollView::OnWheel(Vec2 notches) {

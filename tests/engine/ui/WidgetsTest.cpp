@@ -278,6 +278,22 @@ TEST_CASE("a swipe that is over within one picture moves the list, and taps noth
     CHECK(clicks == 0);
 }
 
+TEST_CASE("a swiped list rolls as fast whether or not the finger still moves in the frame in which it goes up") {
+    const auto rolls = [](bool movesOn) {
+        Hand hand(
+            R"(<form name="F"><scroll id="list" at="cc" wh="500 600"><col at="ft"> <box wh="400 6000"/> </col></scroll></form>)");
+        const Vec2 middle = hand.MiddleOf("list");
+        hand.Press(middle);
+        for (int i = 1; i <= 5; ++i) hand.Move(middle + Vec2{0, 40.0f * static_cast<float>(i)});
+        if (movesOn) kelvrax::engine::Input::Move(middle + Vec2{0, 210});
+        hand.Release();
+        const float before = hand.Get<ScrollView>("list").Offset().y;
+        hand.Wait(0.5f);
+        return hand.Get<ScrollView>("list").Offset().y - before;
+    };
+    CHECK(rolls(true) == doctest::Approx(rolls(false)));
+}
+
 TEST_CASE("a list that begins below the edge of its scroll view can be seen to its end") {
     Hand hand(
         R"(<form name="F"><scroll id="scroll" wh="500 600"><col at="ft" xy="0 30"> <box wh="400 800"/> <box id="last" wh="400 100"/> </col></scroll></form>)");
