@@ -60,10 +60,12 @@ TEST_CASE("A battle waits while the player looks at the accounts") {
     Launched game;
     REQUIRE(game.Reaches("ProcedureScene"));
     const LevelControl& level = *Procedure::CurrentAs<IProcedureSceneBase>()->GetLevelControl();
+    App::Frame(0.05f);
     DesktopChannel::ShowAccounts();
     const float before = level.LevelSpendTime;
     for (int i = 0; i < 3; ++i) App::Frame(0.05f);
     CHECK(level.LevelSpendTime == before);
+    CHECK(level.Now().dt == 0);  // shots in the air go by it
     GetUIForm(EnumUIForm::AccountPanel)->Close();
     App::Frame(0.05f);
     CHECK(level.LevelSpendTime > before);

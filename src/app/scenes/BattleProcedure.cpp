@@ -96,8 +96,9 @@ void BattleProcedure::Fight(engine::FrameTime frame) {
     level_->Update(frame);
 }
 void BattleProcedure::OnUpdate(engine::FrameTime frame) {
-    const bool waits = HasUIForm(EnumUIForm::AccountPanel);  // a key opens it anywhere
-    if (!Leaving() && !waits) Fight(frame);
+    // A key opens the accounts anywhere. Only a frame without time stops the shots in the air as well.
+    const bool waits = HasUIForm(EnumUIForm::AccountPanel);
+    if (!Leaving()) Fight(waits ? engine::FrameTime{} : frame);
     SceneProcedure::OnUpdate(frame);
 }
 
