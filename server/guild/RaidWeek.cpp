@@ -69,6 +69,8 @@ RaidWeek::RaidWeek(Caller& caller, const Guilds& guilds, const Guild& guild)
         Open(guild, week);
     else if (FollowMembers(guild, Unit(), caller.Milliseconds()))
         Store();
+    record_.own.name = guild.record.name;  // its leaders change both whenever they like
+    record_.own.logo = guild.record.logo;
 }
 
 void RaidWeek::SendPrizes(Caller& caller) {

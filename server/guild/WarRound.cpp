@@ -51,6 +51,8 @@ WarRound::WarRound(Caller& caller, const Guilds& guilds, const Guild& own) : War
     if (group_.round != RoundOf(*season_.roundTimeInfo)) Open(own);
     const auto side = std::ranges::find(group_.sides, own.record.id, &WarSide::guild);
     own_ = static_cast<std::size_t>(side - group_.sides.begin());
+    Own().name = own.record.name;  // its leaders change both whenever they like
+    Own().logo = own.record.logo;
 }
 
 void WarRound::SendPrizes(Caller& caller) {

@@ -7,6 +7,7 @@
 #include "data/player/materials/MaterialSync.h"
 #include "net/MailApi.h"
 #include "net/guild/GuildApi.h"
+#include "net/guild/GuildRaidApi.h"
 #include "net/guild/GuildWarApi.h"
 
 using namespace kelvrax;
@@ -213,6 +214,17 @@ TEST_CASE("A leader sends all who can fight, also when somebody has signed up an
     const auto saved = Warrior::Ask(GuildWarApi::SaveDeploy, chosen);
     REQUIRE(saved);
     CHECK(saved->deployCode == 0);
+}
+
+TEST_CASE("A guild's new name and emblem show in its war and its raid at once") {
+    Warrior leader(true);
+    const auto war = [] { return *Warrior::Ask(GuildWarApi::getGuildGroupRank)->mineRankInfo; };
+    const auto raid = [] { return *Warrior::Ask(GuildRaidApi::GetGuildRaidRank)->myGuildRaidRank; };
+    REQUIRE(war().guildName == "Ann's");
+    REQUIRE(raid().name == "Ann's");
+    REQUIRE(Warrior::Ask(GuildApi::UpdateGuild, {.Name = "Night Watch", .Logo = "3_2_1", .JoinType = "free"}));
+    CHECK(std::pair(war().guildName, war().guildLogo) == std::pair<std::string, std::string>("Night Watch", "3_2_1"));
+    CHECK(std::pair(raid().name, raid().logo) == std::pair<std::string, std::string>("Night Watch", "3_2_1"));
 }
 
 TEST_CASE("Shards charge the tree once, and its boxes give their coins once") {
