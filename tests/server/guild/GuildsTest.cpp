@@ -3,6 +3,7 @@
 #include "TestServer.h"
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "data/player/materials/MaterialSync.h"
+#include "net/RankApi.h"
 #include "net/guild/GuildApi.h"
 #include "server/guild/Guilds.h"
 
@@ -28,13 +29,16 @@ struct Hall : TestServer {
         for (int i = 1; i < guild.level; ++i, level *= levels.growth) experience += static_cast<std::int64_t>(level);
         return experience;
     }
-    void CountAsBefore(std::int64_t guild) {  // a record of an older version
-        Restart([guild](const std::filesystem::path& file) {
+    void ChangeRecord(std::int64_t guild, const std::function<void(server::GuildRecord&)>& change) {
+        Restart([&](const std::filesystem::path& file) {
             server::State state(file, engine::Deployment::Text("DatabasePassword"));
             auto record = state.Load<server::GuildRecord>(0, "guild", std::to_string(guild));
-            record.countsStays = false;
+            change(record);
             state.Store(0, "guild", record, std::to_string(guild));
         });
+    }
+    void CountAsBefore(std::int64_t guild) {  // a record of an older version
+        ChangeRecord(guild, [](server::GuildRecord& record) { record.countsStays = false; });
     }
     static std::string RoleOf(const GuildDetailDto& guild, std::int64_t member) {
         const auto found = std::ranges::find(guild.guildMembers, member, &GuildMemberInfoDto::memberId);
@@ -146,6 +150,17 @@ TEST_CASE("Two players: one founds a guild, the other applies, rises and leads i
     Hall::SignIn("ben");
     CHECK(Hall::Mine()->role == "leader");
     CHECK(Hall::Ask(GuildApi::UpdateGuild, {.Name = "Bens Watch", .JoinType = "free"})->name == "Bens Watch");
+}
+
+TEST_CASE("A neighbours' guild that a player leads and renames is called so on its members' pages, too") {
+    Hall hall;
+    const std::int64_t ann = Hall::Id("ann"), guild = Hall::Ask(GuildApi::RandomJoinGuild)->guildDetail->id;
+    hall.ChangeRecord(guild, [ann](server::GuildRecord& record) { record.roles[ann] = "leader"; });
+    REQUIRE(Hall::Ask(GuildApi::UpdateGuild, {.Name = "Night Watch", .Logo = "3_2_1", .JoinType = "free"}));
+    const auto page = *Hall::Ask(GetPlayerRankInfo, {.memberId = Hall::Mine()->guildMembers.back().memberId});
+    REQUIRE(page);
+    CHECK(page->guildName == "Night Watch");
+    CHECK(page->guildLogo == "3_2_1");
 }
 
 TEST_CASE("Members read how long another player has been away") {
