@@ -10,11 +10,12 @@
 #include "framework/GameMode.h"
 #include "framework/ServerTimeComponent.h"
 #include "server/Chance.h"
+#include "ui/guide/GuideMaskNode.h"
 
 namespace {
 
-// Each test begins at the same time, with the same chance, language and screen, and no finger on it, whatever ran
-// before it. What that one has fired is told before.
+// Each test begins at the same time, with the same chance, language and screen, and no finger or guide on it, whatever
+// ran before it. What that one has fired is told before.
 struct SameStart final : doctest::IReporter {
     explicit SameStart(const doctest::ContextOptions&) {}
     void test_case_start(const doctest::TestCaseData&) override {
@@ -24,6 +25,7 @@ struct SameStart final : doctest::IReporter {
         kelvrax::CurrentGameMode = kelvrax::GameMode::Normal;
         kelvrax::engine::Random::Seed(1);
         kelvrax::engine::Input::Reset();
+        kelvrax::GuideMaskNode::CloseGuideMask();
         kelvrax::engine::Screen::SetPixels({1125, 2340});
         kelvrax::engine::Texts::SetLanguage("Chinese");
         kelvrax::server::Chance::Seed(1);
