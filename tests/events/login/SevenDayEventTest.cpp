@@ -29,6 +29,13 @@ void Offer(int cycle, const char* from, const char* to) {
     config.sevenDay = SevenDayEventResponeDto{.hasReward = true, .settingSevenDayRewardDto = offered};
 }
 
+// A start of the game while the server offers these.
+void StartWith(int cycle, const char* from, const char* to) {
+    MemberDataManager::AddMemberUnlockModelRecord("13");
+    Offer(cycle, from, to);
+    SevenDayEventController::CheckSevenDayEventActive();
+}
+
 int Gained(engine::Task<> taking) {
     const int before = MaterialDataManager::GetMaterialCount(Gem);
     engine::Routines running;
@@ -87,23 +94,18 @@ TEST_CASE(
 TEST_CASE("Seven days that a clock ahead has replaced by others go on once it is right, with their pass") {
     const GiftPlayer player;
     GiftPlayer::Reach(3, 10);
-    const auto isOffered = [](int cycle, const char* from, const char* to) {
-        MemberDataManager::AddMemberUnlockModelRecord("13");
-        Offer(cycle, from, to);
-        SevenDayEventController::CheckSevenDayEventActive();
-    };
-    isOffered(1, "2026-05-04", "2026-06-01");
+    StartWith(1, "2026-05-04", "2026-06-01");
     MemberDataManager::SetSevenDayEventOrder();
     CHECK(Claimed() == 1 + 1000);
     GiftPlayer::Pass(days(30));
-    isOffered(5, "2026-06-01", "2026-06-29");
+    StartWith(5, "2026-06-01", "2026-06-29");
     CHECK(Claimed() == 5);
     GiftPlayer::Pass(days(-29));
     RunStartSteps();  // which clear up
-    isOffered(1, "2026-05-04", "2026-06-01");
+    StartWith(1, "2026-05-04", "2026-06-01");
     CHECK(Claimed() == 1 + 1000);  // the second day
     GiftPlayer::Pass(days(6));
-    isOffered(1, "2026-05-04", "2026-06-01");
+    StartWith(1, "2026-05-04", "2026-06-01");
     CHECK(Claimed() == 0);
     CHECK(Left() == 5 * 1000);
 }
@@ -113,9 +115,7 @@ TEST_CASE("Seven days that only a clock ahead has begun begin with their cycle, 
     GiftPlayer::Reach(3, 10);
     const auto isOffered = [](const char* now, int cycle, const char* from, const char* to) {
         GiftPlayer::SetTime(now);
-        MemberDataManager::AddMemberUnlockModelRecord("13");
-        Offer(cycle, from, to);
-        SevenDayEventController::CheckSevenDayEventActive();
+        StartWith(cycle, from, to);
     };
     isOffered("2026-05-08 10:00:00", 1, "2026-05-04", "2026-06-01");
     isOffered("2026-06-07 10:00:00", 5, "2026-06-01", "2026-06-29");
@@ -134,19 +134,14 @@ TEST_CASE(
     "What a bought pass has brought when a clock ahead saw its end comes once, also if that has paid for others") {
     const GiftPlayer player;
     GiftPlayer::Reach(3, 10);
-    const auto isOffered = [](int cycle, const char* from, const char* to) {
-        MemberDataManager::AddMemberUnlockModelRecord("13");
-        Offer(cycle, from, to);
-        SevenDayEventController::CheckSevenDayEventActive();
-    };
-    isOffered(1, "2026-05-04", "2026-06-01");
+    StartWith(1, "2026-05-04", "2026-06-01");
     REQUIRE(DeliverGoodsUtility::DeliverGoods("129", "now"));
     GiftPlayer::Pass(days(30));
     CHECK(Left() == 7 * 1000);
-    isOffered(5, "2026-06-01", "2026-06-29");
+    StartWith(5, "2026-06-01", "2026-06-29");
     REQUIRE(DeliverGoodsUtility::DeliverGoods("129", "ahead"));
     GiftPlayer::Pass(days(-30));
-    isOffered(1, "2026-05-04", "2026-06-01");
+    StartWith(1, "2026-05-04", "2026-06-01");
     CHECK(Claimed() == 1);
 }
 
