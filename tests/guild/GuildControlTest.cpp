@@ -7,6 +7,7 @@
 #include "data/player/boosts/Privileges.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/GameTables.h"
+#include "server/people/NeighbourRows.h"
 #include "ui/OpenUIForm.h"
 
 using namespace kelvrax;
@@ -30,6 +31,10 @@ TEST_CASE("A guild's name is checked before the server is asked, by its letters 
     for (const Name& name : names) {
         CAPTURE(name.text);
         CHECK(GuildControl::IsNameLegal(name.text) == name.good);
+    }
+    for (const server::NeighbourRow& guild : server::NeighbourRows("guild")) {  // a player may come to lead it
+        CAPTURE(guild.text);
+        CHECK(GuildControl::IsNameLegal(guild.text));
     }
     engine::UIForms::CloseAll();
 }
