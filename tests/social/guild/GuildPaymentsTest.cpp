@@ -88,6 +88,18 @@ TEST_CASE("Gems that a guild costs count as spent: the founding, and all gifts o
     CHECK(gems(300, 700)());
 }
 
+TEST_CASE("A guild that has a longer name from an older version can be changed all the same, and keeps it") {
+    const SignedIn player;
+    MaterialDataManager::SetMaterialCount(EnumMaterial::gem, 1000);
+    FoundGuild();
+    GuildInfoEnterData shown{GuildInfoType::Admin, *GuildControl::Instance().GuildDetail};
+    shown.GuildDetail.name = "Order of the Warm Sock";
+    OpenUIForm(EnumUIForm::GuildInfo, shown);
+    Tap(EnumUIForm::GuildInfo, "btnApply");
+    Tap(EnumUIForm::GuildInfo, "btnConfirm");
+    CHECK(SignedIn::Comes([] { return !HasUIForm(EnumUIForm::GuildInfo); }));
+}
+
 TEST_CASE("A day has one free gift to the guild, also when the server has lost the file that says so") {
     SignedIn player;
     REQUIRE(TestServer::Ask(GuildApi::RandomJoinGuild));

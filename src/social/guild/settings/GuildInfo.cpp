@@ -166,7 +166,9 @@ class GuildInfo final : public Form<GuildInfoEnterData> {
     }
 
     bool IsComplete() const {
-        if (!GuildControl::IsNameLegal(guild_.name)) return false;
+        // Neighbours' guilds that an older version has named may have a longer one.
+        const bool keepsName = !guild_.name.empty() && guild_.name == Param().GuildDetail.name;
+        if (!keepsName && !GuildControl::IsNameLegal(guild_.name)) return false;
         if (guild_.announcement.empty()) ShowTip("Guild bulletin cannot be empty!");
         return !guild_.announcement.empty();
     }
