@@ -77,7 +77,7 @@ const IAPSkuItem* MyIAPManager::GetProduct(int storeId) {
 
 std::optional<MyIAPManager::ProductInfo> MyIAPManager::TryGetProductInfo(const std::string& productId) {
     if (const auto row = DeliverGoodsUtility::FindGoods(productId)) {
-        const bool isChinese = engine::Texts::Language() == "Chinese" || IsBlank(row->Name);
+        const bool isChinese = engine::Texts::ReadsChinese() || IsBlank(row->Name);
         return ProductInfo{isChinese && !IsBlank(row->CNSName) ? row->CNSName : row->Name, row->CurrentPrice()};
     }
     double price = 0;

@@ -85,7 +85,8 @@ std::string OfferGiftInfoDto::Name() const {
     if (GiftNameLanguage.empty()) return GiftName;
     try {
         const auto names = rec::FromJson<std::map<std::string, std::string>>(GiftNameLanguage);
-        const auto name = names.find(engine::Texts::Language());
+        auto name = names.find(engine::Texts::Language());
+        if (name == names.end() && engine::Texts::ReadsChinese()) name = names.find("Chinese");
         return name == names.end() ? GiftName : name->second;
     } catch (const std::exception& error) {
         engine::Log::Exception("The names of an offer can't be read", error);

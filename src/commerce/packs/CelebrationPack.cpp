@@ -94,7 +94,8 @@ class SlimeCelebrationItem final : public ItemView<GiftBagVo> {
         const std::string& names = Data().TitleLanguage;
         const auto all = names.empty() ? std::map<std::string, std::string>()
                                        : rec::FromJson<std::map<std::string, std::string>>(names);
-        const auto own = all.find(Texts::Language());
+        auto own = all.find(Texts::Language());
+        if (own == all.end() && Texts::ReadsChinese()) own = all.find("Chinese");
         return own == all.end() ? Texts::Get(Data().Name()) : own->second;
     }
 };

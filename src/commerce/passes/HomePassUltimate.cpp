@@ -42,7 +42,8 @@ bool IsBought(const Track& track) {
 std::string TitleOf(const std::string& nameJson) {
     rapidjson::Document names;
     if (names.Parse(nameJson.c_str()).HasParseError() || !names.IsObject()) return "";
-    const auto name = names.FindMember(Texts::Language().c_str());
+    auto name = names.FindMember(Texts::Language().c_str());
+    if (name == names.MemberEnd() && Texts::ReadsChinese()) name = names.FindMember("Chinese");
     return name != names.MemberEnd() && name->value.IsString() ? name->value.GetString() : "";
 }
 

@@ -17,7 +17,7 @@ std::string Remaining(std::int64_t seconds) {
     const std::int64_t days = seconds / 86400, rest = seconds % 86400;
     std::string clock = fmt::format("{:02}:{:02}:{:02}", rest / 3600, rest / 60 % 60, rest % 60);
     if (days == 0) return clock;
-    return fmt::format("{}{} {}", days, Texts::Language() == "Chinese" ? "天" : "d", clock);
+    return fmt::format("{}{} {}", days, Texts::ReadsChinese() ? "天" : "d", clock);
 }
 
 Color Mixed(Color from, Color to, float part) {

@@ -51,8 +51,8 @@ struct Store {
     const std::string* Find(std::string_view term, std::string_view language) const {
         if (const auto own = languages.find(language); own != languages.end())
             if (const std::string* text = Look(own->second, term)) return text;
-        const bool nearChinese = language.ends_with(Chinese);  // as TraditionalChinese is
-        for (const std::string_view other : {nearChinese ? Chinese : English, nearChinese ? English : Chinese})
+        const bool readsChinese = Texts::ReadsChinese(language);
+        for (const std::string_view other : {readsChinese ? Chinese : English, readsChinese ? English : Chinese})
             if (const std::string* text = Look(languages.find(other)->second, term)) return text;
         const std::size_t slash = term.find('/');
         return slash == term.npos ? nullptr : Find(term.substr(slash + 1), language);
@@ -123,6 +123,10 @@ std::string Texts::Plain(std::string_view written) {
 
 const std::string& Texts::Language() {
     return TheStore().current;
+}
+
+bool Texts::ReadsChinese(std::string_view language) {
+    return language.ends_with(Chinese);
 }
 
 void Texts::SetLanguage(std::string language) {

@@ -24,7 +24,8 @@ public:
     // What players write, for texts that know tags: it is shown as it stands. Label::SetPlain does it by itself.
     static std::string Plain(std::string_view written);
 
-    static const std::string& Language();  // "Chinese"
+    static const std::string& Language();                              // "Chinese"
+    static bool ReadsChinese(std::string_view language = Language());  // also TraditionalChinese, which lacks texts
     static void SetLanguage(std::string language);
     static const std::vector<std::string>& Languages();  // that have texts of their own
     static int Version();                                // another number after every change of what terms stand for

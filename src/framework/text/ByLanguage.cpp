@@ -8,7 +8,8 @@ namespace kelvrax {
 std::string InPlayersLanguage(const std::string& texts) {
     try {
         const auto all = rec::FromJson<std::map<std::string, std::string>>(texts);
-        for (const std::string& language : {engine::Texts::Language(), std::string("English")})
+        const std::string other = engine::Texts::ReadsChinese() ? "Chinese" : "English";
+        for (const std::string& language : {engine::Texts::Language(), other, std::string("English")})
             if (const auto found = all.find(language); found != all.end()) return found->second;
     } catch (const rec::FormatError&) {
     }

@@ -159,7 +159,7 @@ std::int64_t DateTimeUtility::RefreshTimeLeftLastFormatMinLong(double seconds) {
 }
 
 bool DateTimeUtility::UseCnsFormat() {
-    return engine::Texts::Language() == "Chinese";
+    return engine::Texts::ReadsChinese();
 }
 
 std::string DateTimeUtility::FormatTimeUnit(std::string_view text) {

@@ -5,6 +5,7 @@
 #include <atomic>
 
 #include "PlayerFile.h"
+#include "commerce/offers/IntelligentOfferController.h"
 #include "data/player/GameInfo.h"
 #include "data/player/events/EventRun.h"
 #include "data/tables/GameTables.h"
@@ -12,8 +13,11 @@
 #include "engine/device/Preferences.h"
 #include "engine/sound/Sound.h"
 #include "framework/events/NavigationEvents.h"
+#include "framework/text/ByLanguage.h"
 #include "heroes/SignedIn.h"
 #include "home/AnnouncementController.h"
+#include "server/Configuration.h"
+#include "store/MyIAPManager.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 
@@ -77,6 +81,28 @@ TEST_CASE("another language changes what is on the screen, and the next start ke
     Tap(EnumUIForm::ChooseLanguage, "_btnKorean");
     CHECK(HasUIForm(EnumUIForm::UITip));  // it isn't translated
     Texts::SetLanguage(before);
+}
+
+TEST_CASE("繁體中文 reads Chinese wherever it has no text of its own") {
+    LoadGameTables();
+    const auto read = [](const std::string& language) {
+        Texts::SetLanguage(language);
+        Node node;
+        auto& countdown = node.Add<Label>();
+        countdown.SetSeconds(90000);
+        const std::string greeting = R"({"English": "Welcome!", "Chinese": "欢迎！"})";
+        OfferGiftInfoDto gift;
+        gift.GiftNameLanguage = greeting;
+        return std::vector<std::string>{countdown.Text(),
+                                        DateTimeUtility::doFormatDateStr(90000),
+                                        InPlayersLanguage(greeting),
+                                        gift.Name(),
+                                        MyIAPManager::TryGetProductInfo("9901")->name,
+                                        server::Configuration::Answer("championshipSeason.seasons",
+                                                                      {.now = {}, .fields = {}, .language = language})};
+    };
+    const auto traditional = read("TraditionalChinese"), chinese = read("Chinese");
+    for (std::size_t i = 0; i < chinese.size(); ++i) CHECK(traditional[i] == chinese[i]);
 }
 
 TEST_CASE("an announcement that this device hasn't shown is marked at home, and opens with the settings, once") {
