@@ -14,10 +14,12 @@ struct State {
     std::vector<Touch> touches;
     std::vector<Typing> typed;
     std::string composing;
+    std::string lateWord;  // typing ended within this one of an input method, which may still send it
     std::deque<Touch> waitingTouches;
     std::vector<Typing> waitingTyped;
     Vec2 cursor, wheel, arrows, waitingCursor, waitingWheel, waitingArrows;
     bool focused = true, closing = false, takesText = false, busy = false;
+    bool enterWaits = false;  // it was pressed within an input method's word, which comes behind it
 };
 State state;
 
@@ -46,7 +48,18 @@ void OnKey(const SDL_Keysym& pressed) {
         {SDLK_a, Key::SelectAll}, {SDLK_c, Key::Copy}, {SDLK_x, Key::Cut}, {SDLK_v, Key::Paste}};
     const auto& keys = pressed.mod & KMOD_CTRL ? withControl : plain;
     const auto key = keys.find(pressed.sym);
-    if (key != keys.end()) Input::Type({key->second, "", (pressed.mod & KMOD_SHIFT) != 0});
+    if (key == keys.end()) return;
+    state.enterWaits = key->second == Key::Enter && !state.composing.empty();
+    if (!state.enterWaits) Input::Type({key->second, "", (pressed.mod & KMOD_SHIFT) != 0});
+}
+
+void EnterBehindWord() {
+    if (!std::exchange(state.enterWaits, false)) return;
+    if (!state.composing.empty()) {
+        state.lateWord = std::exchange(state.composing, {});
+        Input::Type({Typing::Key::Text, state.lateWord});
+    }
+    Input::Type({Typing::Key::Enter});
 }
 
 void OnArrows() {
@@ -99,11 +112,15 @@ void Handle(const SDL_Event& event) {
                                event.tfinger.fingerId);
         case SDL_TEXTEDITING:
             state.composing = event.edit.text;
+            if (!state.composing.empty()) state.lateWord.clear();
             return;
         case SDL_TEXTINPUT:
+            if (std::exchange(state.lateWord, {}) == event.text.text) return;
             state.composing.clear();
             return Input::Type({Typing::Key::Text, event.text.text});
         case SDL_KEYDOWN:
+            EnterBehindWord();
+            if (state.takesText) state.lateWord.clear();
             if (!event.key.repeat || state.takesText) OnKey(event.key.keysym);  // one press closes one window
             return OnArrows();
         case SDL_KEYUP:
@@ -189,13 +206,14 @@ void Input::BeginTyping(const Rect& place) {
 void Input::EndTyping() {
     state.takesText = false;
     SDL_StopTextInput();
-    state.composing.clear();
+    if (!state.composing.empty()) state.lateWord = std::exchange(state.composing, {});
 }
 
 void Input::NextFrame() {
     if (SDL_WasInit(SDL_INIT_VIDEO)) {
         SDL_Event event;
         while (SDL_PollEvent(&event)) Handle(event);
+        EnterBehindWord();
     }
     TakeTouches();
     state.busy = state.cursor != state.waitingCursor || state.waitingWheel != Vec2{} || !state.touches.empty() ||

@@ -100,14 +100,19 @@ void TextInput::OnPointerClick(const PointerEvent& event) {
 
 void TextInput::OnUpdate(FrameTime) {
     if (!typing_) return;
-    for (const Touch& touch : Input::Touches())
-        if (touch.phase == Touch::Phase::Began && !Covers(ToLocal(touch.position), true)) return End();
     const auto typed = Input::Typed();  // a listener may end the frame's input
     for (const engine::Typing& typing : typed)
         if (typing_) Take(typing);
-    if (!typing_ || composing_ == Input::Composing()) return;
-    composing_ = Input::Composing();
-    Show();
+    if (!typing_) return;
+    if (composing_ != Input::Composing()) {
+        composing_ = Input::Composing();
+        Show();
+    }
+    for (const Touch& touch : Input::Touches()) {
+        if (touch.phase != Touch::Phase::Began || Covers(ToLocal(touch.position), true)) continue;
+        Insert(std::exchange(composing_, {}));  // Korean keeps its last syllable unfinished until the next key
+        return End();
+    }
 }
 
 void TextInput::Take(const engine::Typing& typing) {

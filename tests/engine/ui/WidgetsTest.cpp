@@ -1,6 +1,8 @@
+#include <SDL.h>
 #include <doctest/doctest.h>
 
 #include "Hand.h"
+#include "engine/draw/Window.h"
 #include "engine/scene/Camera.h"
 #include "engine/text/Label.h"
 #include "engine/text/Texts.h"
@@ -445,6 +447,69 @@ TEST_CASE("a text input takes what is typed, within its limit") {
     CHECK_FALSE(input.Typing());
     input.Set("ok\U0001F600");  // an older name is still the same while nobody types
     CHECK(input.Text() == "ok\U0001F600");
+}
+
+TEST_CASE("an input method's unfinished word counts once when typing ends, and Escape drops it") {
+    const Window window("test", {60, 20});
+    const auto send = [](SDL_EventType type, const std::string& text, SDL_Keycode key = SDLK_UNKNOWN) {
+        SDL_Event event{};
+        event.type = type;
+        if (type == SDL_KEYDOWN) event.key.keysym.sym = key;
+        if (type == SDL_TEXTEDITING) text.copy(event.edit.text, sizeof event.edit.text - 1);
+        if (type == SDL_TEXTINPUT) text.copy(event.text.text, sizeof event.text.text - 1);
+        SDL_PushEvent(&event);
+    };
+    for (const SDL_Keycode end : {SDLK_UNKNOWN, SDLK_RETURN, SDLK_ESCAPE}) {  // unknown: a tap beside the line
+        for (const bool isLate : {false, true}) {  // the method sends its word only when the next line has begun
+            CAPTURE(end);
+            CAPTURE(isLate);
+            Hand hand(
+                R"(<form name="F"><input id="line" wh="600 80"/><box id="other" tap="1" at="ct" wh="200 200"/></form>)");
+            auto& line = hand.Get<TextInput>("line");
+            std::string said;
+            line.SetDone([&](const std::string& text) {
+                said = text;
+                line.Set("");
+                line.Begin();
+            });
+            line.Begin();
+            send(SDL_TEXTINPUT, "김철");
+            send(SDL_TEXTEDITING, "수");
+            hand.Frame();
+            if (end == SDLK_UNKNOWN)
+                hand.Tap("other");
+            else
+                send(SDL_KEYDOWN, "", end);
+            if (isLate) {
+                hand.Frame();
+                line.Begin();
+            }
+            send(SDL_TEXTEDITING, "");
+            send(SDL_TEXTINPUT, "수");
+            hand.Frame();
+            line.Begin();
+            send(SDL_KEYDOWN, "", SDLK_a);
+            send(SDL_TEXTINPUT, "a");
+            hand.Frame();
+            CHECK(said + line.Text() == (end == SDLK_ESCAPE ? "김철a" : "김철수a"));
+        }
+    }
+    Hand hand(R"(<form name="F"><input id="line" wh="600 80"/></form>)");
+    auto& line = hand.Get<TextInput>("line");
+    line.Begin();
+    send(SDL_TEXTEDITING, "ni hao");  // Chinese methods forget it when typing ends
+    hand.Frame();
+    line.End();
+    line.Begin();
+    send(SDL_TEXTINPUT, "。");  // they type this without a key
+    hand.Frame();
+    CHECK(line.Text() == "。");
+    send(SDL_TEXTEDITING, "wo");
+    hand.Frame();
+    send(SDL_KEYDOWN, "", SDLK_RETURN);  // within the same picture as the blank that chose the word
+    send(SDL_TEXTINPUT, "我");
+    hand.Frame();
+    CHECK(line.Text() == "。我");
 }
 
 TEST_CASE("a long line can be read while it is typed") {
