@@ -21,9 +21,20 @@ std::u32string OneLine(const std::string& text) {
     return letters;
 }
 
-// Also those that Chinese keyboards type, as wide as a letter.
+// Copied lines and columns, with a blank between them.
+std::string SideBySide(std::string text) {
+    text.erase(0, text.find_first_not_of("\t\r\n"));
+    text.erase(text.find_last_not_of("\t\r\n") + 1);
+    std::erase(text, '\r');
+    std::ranges::replace(text, '\n', ' ');
+    std::ranges::replace(text, '\t', ' ');
+    return text;
+}
+
+// Also those that Chinese keyboards type, as wide as a letter, and Korean letters without a picture.
 bool IsBlank(char32_t letter) {
-    return letter == U'\u00a0' || (letter >= U'\u2000' && letter <= U'\u200a') || letter == U'\u3000';
+    constexpr std::u32string_view Blanks = U"\u00a0\u115f\u1160\u3000\u3164\uffa0";
+    return Blanks.find(letter) != Blanks.npos || (letter >= U'\u2000' && letter <= U'\u200a');
 }
 
 }  // namespace
@@ -121,7 +132,7 @@ void TextInput::Take(const engine::Typing& typing) {
         case Key::Text:
             return Insert(typing.text);
         case Key::Paste:
-            return Insert(Device::ClipboardText());
+            return Insert(SideBySide(Device::ClipboardText()));
         case Key::Backspace:
             if (!EraseChosen() && caret_ > 0) Erase(caret_ - 1, caret_);
             return;

@@ -2,6 +2,7 @@
 #include <doctest/doctest.h>
 
 #include "Hand.h"
+#include "engine/device/Device.h"
 #include "engine/draw/Window.h"
 #include "engine/scene/Camera.h"
 #include "engine/text/Label.h"
@@ -441,7 +442,9 @@ TEST_CASE("a text input takes what is typed, within its limit") {
     CHECK(type({{Key::SelectAll}, {Key::Delete}, {Key::Text, "ok"}, {Key::Enter}, {Key::Text, "!"}}) == "ok");
     CHECK(done == "ok");
     hand.Tap("name");
-    CHECK(type({{Key::SelectAll}, {Key::Text, "\u3000a\u00a0"}}) == " a ");  // all blanks are alike
+    CHECK(type({{Key::SelectAll}, {Key::Text, "\u3000a\u00a0\u3164"}}) == " a  ");  // all blanks are alike
+    Device::SetClipboardText("\ta\r\nb\n");
+    CHECK(type({{Key::SelectAll}, {Key::Paste}}) == "a b");
     CHECK(input.Typing());
     hand.Tap("other");
     CHECK_FALSE(input.Typing());
