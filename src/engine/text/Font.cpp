@@ -65,15 +65,21 @@ LetterPicture Widened(const LetterPicture& plain, float outline) {
     return wide;
 }
 
-// The font lacks many letters of Turkish, Polish or Czech names: they lose their marks rather than become a box.
+// The font lacks many letters of Turkish, Polish or Greek names: they lose their marks rather than become a box.
 FT_UInt GlyphOf(FT_Face face, char32_t letter) {
     constexpr char32_t First = 0x100;
     constexpr std::string_view Plain =
         "AaAaAaCcCcCcCcDdDdEeEeEeEeEeGgGgGgGgHhHhIiIiIiIiIiIiJjKkkLlLlLlLlLlNnNnNnnNnOoOoOoOoRrRrRrSsSsSsSsTtTtTt"
         "UuUuUuUuUuUuWwYyYZzZzZzs";
     static_assert(Plain.size() == 0x80);
+    constexpr std::u32string_view Others = U"ȘșȚțΆΈΉΊΌΎΏΪΫάέήίόύώϊϋΐΰІіЇїЄєҐґЎўЈј",
+                                  Alike = U"SsTtΑΕΗΙΟΥΩΙΥαεηιουωιυιυIiÏïЕеГгУуJj";
+    static_assert(Others.size() == Alike.size());
     const FT_UInt glyph = FT_Get_Char_Index(face, letter);
-    if (glyph != 0 || letter < First || letter >= First + Plain.size()) return glyph;
+    if (glyph != 0) return glyph;
+    if (const std::size_t other = Others.find(letter); other != Others.npos)
+        return FT_Get_Char_Index(face, Alike[other]);
+    if (letter < First || letter >= First + Plain.size()) return glyph;
     return FT_Get_Char_Index(face, static_cast<FT_ULong>(Plain[letter - First]));
 }
 

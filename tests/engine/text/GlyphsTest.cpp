@@ -62,6 +62,7 @@ TEST_CASE("small letters begin on whole pixels, wherever their label lies") {
 }
 
 TEST_CASE("letters that the font lacks lose their marks") {
-    for (const auto& [letter, plain] : {std::pair(U'ş', U's'), {U'ı', U'i'}, {U'Ł', U'L'}, {U'ž', U'z'}})
+    for (const auto& [letter, plain] :
+         {std::pair(U'ş', U's'), {U'ı', U'i'}, {U'Ł', U'L'}, {U'ž', U'z'}, {U'ț', U't'}, {U'ώ', U'ω'}, {U'ї', U'ï'}})
         CHECK(Glyphs::Find(letter, 40).box == Glyphs::Find(plain, 40).box);
 }
