@@ -2,6 +2,7 @@
 #include "data/player/MemberInfo.h"
 #include "engine/base/Deployment.h"
 #include "engine/base/Log.h"
+#include "engine/base/TextParts.h"
 #include "engine/device/Device.h"
 #include "engine/ui/TextInput.h"
 #include "ui/Form.h"
@@ -31,7 +32,7 @@ class EditEmail final : public Form<std::optional<EditEmailUIOpenParam>> {
 
     void OnInit() override {
         Click(_btnSubmit, [this] {
-            const std::string email = emailText.Text();
+            const std::string email(engine::Trimmed(emailText.Text()));
             if (!IsEmail(email)) {
                 OpenUIForm(EnumUIForm::EmailErrorTips, UITipPro{"Invalid email format", 1, true});
                 return;
