@@ -4,7 +4,6 @@
 #include "engine/draw/Bar.h"
 #include "town/SlimeTownView.h"
 #include "ui/dialogs/NetLoading.h"
-#include "ui/home/DotView.h"
 #include "ui/rewards/RewardFly.h"
 
 namespace kelvrax {
@@ -64,7 +63,7 @@ class SlimeTownCrystalVeinItem final : public TownBuilding {
 
     void OnInit() override {
         TownBuilding::OnInit();
-        storeTip.Follow("town.store");
+        ShowNews(storeTip, "town.store");
         Entrance(storeBtn, EnumUIForm::CrystalStore, TownSound::Shop);
     }
     std::vector<Gain> Gives(int level) const override {

@@ -2,7 +2,6 @@
 #include "data/player/town/ElementalEvolution.h"
 #include "town/buildings/TownBuilding.h"
 #include "town/packs/TownPacks.h"
-#include "ui/home/DotView.h"
 
 namespace kelvrax {
 namespace {
@@ -15,7 +14,7 @@ class SlimeTownElementTowerItem final : public TownBuilding {
 
     void OnInit() override {
         TownBuilding::OnInit();
-        elementalEvolutionIconRedPoint.Follow("town.elements");
+        ShowNews(elementalEvolutionIconRedPoint, "town.elements");
         Entrance(elementalEvolutionIconBtn, EnumUIForm::ElementalEvolution);
     }
     std::vector<Gain> Gives(int level) const override {

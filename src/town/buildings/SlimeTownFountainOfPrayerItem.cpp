@@ -1,7 +1,6 @@
 // The fountain, which grants blessings. Higher levels bring other waters, and room for more blessings.
 #include "data/tables/town/DataSlimeTownFountain.h"
 #include "town/buildings/TownBuilding.h"
-#include "ui/home/DotView.h"
 
 namespace kelvrax {
 namespace {
@@ -12,7 +11,7 @@ class SlimeTownFountainOfPrayerItem final : public TownBuilding {
 
     void OnInit() override {
         TownBuilding::OnInit();
-        springRedTip.Follow("town.spring");
+        ShowNews(springRedTip, "town.spring");
         Entrance(springBlessingBtn, EnumUIForm::HolySpringBlessing);
     }
     std::vector<Gain> Gives(int level) const override {

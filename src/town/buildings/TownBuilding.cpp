@@ -90,8 +90,9 @@ void TownBuilding::ShowTime() {
 
 void TownBuilding::ShowTips() {
     redTip_chuizi.SetActive(now_.TownStatus == LOCK && SlimeTownService::CanShowBuildTip(BuildingId()));
-    redTip_upgrade.SetActive(SlimeTownService::CanShowUpgradeTip(BuildingId()));
-    ShowNews();
+    const bool canRise = SlimeTownService::CanShowUpgradeTip(BuildingId());
+    redTip_upgrade.SetActive(canRise);
+    redTip_name.SetActive(IsBuilt() && (canRise || Dot::IsDue(news_)));
 }
 
 void TownBuilding::Celebrate() {
@@ -140,6 +141,11 @@ void TownBuilding::HideToolBtn() {
     toolObj.SetActive(false);
     levelObj.SetActive(false);
     focusHideObj.SetActive(true);
+}
+
+void TownBuilding::ShowNews(DotView& dot, std::string name) {
+    dot.Follow(name);
+    news_ = std::move(name);
 }
 
 void TownBuilding::Entrance(Button& button, engine::RowId form, engine::RowId sound) {

@@ -15,6 +15,7 @@
 #include "town/buildings/ExpendMaterialsItem.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
+#include "ui/home/DotView.h"
 
 namespace kelvrax {
 
@@ -47,7 +48,6 @@ protected:
     virtual std::vector<Gain> Gives(int /*level*/) const { return {}; }
     // What else the way to a level brings: new buildings, new waters.
     virtual std::vector<ExpendMaterialsItemData> Opens(int /*level*/) const { return {}; }
-    virtual void ShowNews() {}                   // the dots of what it opens
     virtual void OnBuilt() {}                    // stands, also when it has stood for long
     virtual bool TakeOutput() { return false; }  // a tap was for what the building has made
 
@@ -55,6 +55,7 @@ protected:
     void OnShow() override;
     void OnUpdate(FrameTime frame) override;
 
+    void ShowNews(DotView& dot, std::string name);  // at what it opens, and on the building's name
     void Entrance(Button& button, engine::RowId form, engine::RowId sound = UsualSound);
     void Entrance(Button& button, std::function<void()> open, engine::RowId sound = UsualSound);
     int Level() const { return now_.TownLv; }
@@ -71,6 +72,7 @@ private:
     UI_NODE(Node, SmokeSkeleton);
     UI_NODE(Node, ChuiziSkeleton);
     UI_NODE(Node, focusHideObj);
+    UI_NODE(Node, redTip_name);
     UI_NODE(Node, timeObj);
     UI_NODE(engine::Bar, img_fill);
     UI_NODE(Label, tmp_time);
@@ -102,6 +104,7 @@ private:
     std::vector<ExpendMaterialsItemData> GivesNext() const;
 
     SlimeTownInfoDto now_;
+    std::string news_;  // a Dot of what it opens
     Ref<engine::Tween> hammering_;
 };
 

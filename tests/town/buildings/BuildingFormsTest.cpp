@@ -4,10 +4,15 @@
 
 #include "FaultyDisk.h"
 #include "TapTwice.h"
+#include "data/player/Dots.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/slimes/Slimes.h"
+#include "data/player/town/CrystalStoreController.h"
+#include "data/player/town/ElementalEvolution.h"
 #include "data/player/town/SlimeTownService.h"
+#include "data/tables/store/DataSlimeTownStore.h"
+#include "data/tables/store/DataStore.h"
 #include "engine/app/App.h"
 #include "engine/draw/Screen.h"
 #include "engine/ui/Layout.h"
@@ -257,4 +262,41 @@ TEST_CASE("who is in the town when the smith's house is finished is led there at
     for (int i = 0; i < 5; ++i) engine::App::Frame(0.1f);
     CHECK(HasUIForm(EnumUIForm::SlimeTownGuide));
     engine::UIForms::CloseAll();
+}
+
+TEST_CASE("the town's dot at home leads to buildings whose names have one, until there is nothing left to do") {
+    using namespace SlimeTownId;
+    const Town town;
+    KnowTime();
+    for (const int id : {+TowerOfTheWise, +TowerOfElements, +FountainOfWishes, +CrystalVein})
+        MemberDataManager::SetOneSlimeTown({.SlimeTownId = id,
+                                            .TownLv = 1,
+                                            .TownStatus = SlimeTownStatusEnum::UNLOCK,
+                                            .StartTime = SlimeTownService::Now()});
+    const auto useStore = [] {
+        CrystalStoreController::TakeFreeHearts(*GetData<DataStore>().FindAllSlimeTownPopStore().front());
+        for (const DRSlimeTownStore* row : GetData<DataSlimeTownStore>().OfStore("CrystalStore"))
+            if (row->CurrencyType == "AD") CrystalStoreController::UpdateCrystalStoreExchange(*row, row->MaxPurchNum);
+    };
+    const std::pair<std::function<void()>, std::string> steps[] = {
+        {[] {}, "TowerOfTheWise TowerOfElements CrystalVein "},
+        {[] { MaterialDataManager::AddMaterialCount(EnumMaterial::WaterOfSacrifice, 100); },
+         "TowerOfTheWise TowerOfElements FountainOfWishes CrystalVein "},
+        {[] { MemberDataManager::SubtractMemberCoin(MemberDataManager::GetMemberCoin()); },
+         "TowerOfElements CrystalVein "},
+        {useStore, "TowerOfElements "},
+        {[] { ElementalEvolutionController::TakeGift(); }, ""}};
+    const auto form = OpenUIForm(EnumUIForm::SlimeTownView);
+    for (const auto& [happens, expected] : steps) {
+        happens();
+        for (int i = 0; i < 2; ++i) engine::App::Frame(0.05f);
+        std::string dots;
+        for (const DRSlimeTown* row : GetData<DataSlimeTown>().GetActiveSlimeTownData()) {
+            Node& building = dynamic_cast<SlimeTownView&>(*form).FindBuilding(row->Id)->GetNode();
+            if (Markup::Find(building, "redTip_name")->ActiveInTree()) dots += row->Name + " ";
+        }
+        CHECK(dots == expected);
+        CHECK(Dot::IsDue("town") == !expected.empty());
+    }
+    form->Close();
 }
