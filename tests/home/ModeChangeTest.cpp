@@ -1,9 +1,11 @@
 #include <doctest/doctest.h>
 
 #include "Launched.h"
+#include "data/player/Dots.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "framework/PlayerWork.h"
+#include "heroes/SignedIn.h"
 #include "home/worlds/HomeWorldSelect.h"
 #include "modes/league/League.h"
 #include "ui/OpenUIForm.h"
@@ -73,6 +75,16 @@ TEST_CASE("Who chooses a difficulty comes to its home, with its own worlds") {
     REQUIRE(game.Reaches("ProcedureHome"));
     CHECK(MemberInfo::Get().DifficultyMode == "Normal");
     CHECK(game.Comes([] { return GetUIForm(EnumUIForm::HomeWorldSelect) != nullptr; }));
+}
+
+TEST_CASE("Of the places to go, the one where something waits has a dot") {
+    const SignedIn player;
+    const Dot news("league.news", [] { return true; });
+    OpenUIForm(EnumUIForm::ModeChange);
+    for (const std::size_t place : {0, 1, 2}) {
+        Node& card = LeaguePage::RowOf(EnumUIForm::ModeChange, "modes", place).GetNode();
+        CHECK(Markup::Find(card, "tip")->ActiveInTree() == (place == 1));
+    }
 }
 
 TEST_CASE("The league is found from the castle, and matches its player with 29 others") {

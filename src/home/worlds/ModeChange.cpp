@@ -9,6 +9,7 @@
 #include "ui/Form.h"
 #include "ui/ItemView.h"
 #include "ui/OpenUIForm.h"
+#include "ui/home/DotView.h"
 #include "ui/home/TellLock.h"
 
 namespace kelvrax {
@@ -19,6 +20,7 @@ constexpr int LeagueScene = 700, ArenaScene = 900;
 struct PlaceCard {
     std::string scene, picture;  // sprites
     std::string name, about;     // terms
+    std::string news;            // a Dot
     bool isHere = false, isLocked = false;
     std::function<void()> go;
 };
@@ -30,6 +32,7 @@ class ModeChangeItem final : public ItemView<PlaceCard> {
     UI_NODE(Label, txtMode);
     UI_NODE(Label, txtAbout);
     UI_NODE(Node, lockNode);
+    UI_NODE(DotView, tip);
 
     void OnInit() override {
         Click(btnMode, [this] { Data().go(); });
@@ -41,6 +44,7 @@ class ModeChangeItem final : public ItemView<PlaceCard> {
         txtMode.SetTerm(Data().name);
         txtAbout.SetTerm(Data().about);
         lockNode.SetActive(Data().isLocked);
+        tip.Follow(Data().news);
     }
 };
 REGISTER_ITEM(ModeChangeItem);
@@ -50,19 +54,21 @@ class ModeChange final : public Form<> {
 
     void OnOpen() override {
         const int home = ConfigComponent::GetInt(MemberInfoUtil::GetGameModeHomeScene());
-        modes.Show(std::vector{Card(home, "bg.home", "castle", "", "word.castle", "worldselect.castle"),
-                               Card(LeagueScene, "bg.w18", "module.38", "League", "Home/League", "worldselect.league"),
-                               Card(ArenaScene, "bg.arena", "module.72", "Arena", "Home/Arena", "worldselect.arena")});
+        modes.Show(std::vector{
+            Card(home, "bg.home", "castle", "", "word.castle", "worldselect.castle", ""),
+            Card(LeagueScene, "bg.w18", "module.38", "League", "Home/League", "worldselect.league", "league"),
+            Card(ArenaScene, "bg.arena", "module.72", "Arena", "Home/Arena", "worldselect.arena", "arena")});
     }
 
     PlaceCard Card(int scene, std::string land, std::string picture, std::string module, std::string name,
-                   std::string about) {
+                   std::string about, std::string news) {
         const bool isLocked = !module.empty() && !MemberDataManager::IsUnlocked(module);
         const bool isHere = scene == Here();
         return {.scene = std::move(land),
                 .picture = std::move(picture),
                 .name = std::move(name),
                 .about = std::move(about),
+                .news = std::move(news),
                 .isHere = isHere,
                 .isLocked = isLocked,
                 .go = [=, this] {
