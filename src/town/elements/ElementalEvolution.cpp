@@ -38,6 +38,7 @@ class ElementalEvolution final : public Form<> {
     UI_NODE(Node, imgTalent);
     UI_NODE(Label, txtTalent);
     UI_NODE(Label, txtDesc);
+    UI_NODE(Node, price);
     UI_NODE(Label, txtCost);
     UI_NODE(Label, txtCoins);
     UI_NODE(Button, btnActivate);
@@ -120,6 +121,7 @@ class ElementalEvolution final : public Form<> {
         Markup::Set(imgTalent, "src", talent.Icon());
         txtTalent.SetText(talent.Name());
         txtDesc.SetText(talent.Description());
+        price.SetActive(!Evolution::ActiveOn(element_, chosen_->LayerNum));  // another one there costs gems alone
         ShowCost(txtCost, EnumMaterial::ElementalShard);
         ShowCost(txtCoins, EnumMaterial::gold);
         btnActivate.GetNode().SetGrey(state == NodeState::Next || state == NodeState::Replaces ? 0 : 1);

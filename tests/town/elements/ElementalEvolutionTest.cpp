@@ -26,7 +26,7 @@ TEST_CASE("a double tap on Activate takes one talent of a tree, and who goes bac
     CHECK_FALSE(HasUIForm(EnumUIForm::ElementalEvolution));
 }
 
-TEST_CASE("once all layers that the tower opens are taken, the card shows the last one's talent") {
+TEST_CASE("once all layers that the tower opens are taken, the card shows the last one's talent, without a price") {
     const SignedIn player;
     MemberDataManager::SetOneSlimeTown(
         {.SlimeTownId = ElementalEvolutionController::Tower, .TownLv = 1, .TownStatus = SlimeTownStatusEnum::UNLOCK});
@@ -42,4 +42,5 @@ TEST_CASE("once all layers that the tower opens are taken, the card shows the la
     OpenUIForm(EnumUIForm::ElementalEvolution);
     const ElementTalent last{.row = GetData<DataTowerElementsTalents>().GetDRTowerElementsTalents(Last)};
     CHECK(SignedIn::Text(EnumUIForm::ElementalEvolution, "txtTalent") == last.Name());
+    CHECK_FALSE(SignedIn::Part(EnumUIForm::ElementalEvolution, "price").Active());
 }
