@@ -130,6 +130,7 @@ void ArtifactItem::ShowOwner() {
     if (exclusive) Markup::Set(Bind<Node>("imgCard"), "src", PictureOfSlime(setting.TowerId));
     Bind<Node>("bindSlime").SetActive(bound);
     if (bound) Markup::Set(Bind<Node>("imgSlime"), "src", PictureOfSlime(Data().BoundTowerId));
+    Bind<Node>("bindFree").SetActive(Data().IsUnlock && !bound && ArtifactController::HasFreeSlime(setting.ArtifactId));
     const std::string element = PictureOfElement(setting.ElementMaterialId);
     Node& stone = Bind<Node>("bindStone");
     stone.SetActive(!element.empty());

@@ -59,14 +59,21 @@ TEST_CASE("an artifact and its slime belong to each other alone") {
     CHECK(ArtifactController::GetSlimesFor(SpringBlessing) == std::vector{113});
 }
 
-TEST_CASE("an artifact waits for a slime only where the player has one for it") {
-    const Player player;
+TEST_CASE("an artifact waits for a slime only where the player has one for it, and the altar shows which one") {
+    const Altar altar;
+    const auto waits = [] {
+        OpenUIForm(EnumUIForm::ArtifactAltar);
+        const bool isShown = Altar::Item(0).Find<Node>("bindFree")->ActiveInTree();
+        engine::UIForms::CloseAll();
+        CHECK(isShown == ArtifactController::GetHomeEquipIsNeedArtifactTips());
+        return isShown;
+    };
     ArtifactDataManager::AddMemberArtifact(SpringBlessing);
-    CHECK_FALSE(ArtifactController::GetHomeEquipIsNeedArtifactTips());
+    CHECK_FALSE(waits());
     MemberDataManager::BoughtSlime(113);
-    CHECK(ArtifactController::GetHomeEquipIsNeedArtifactTips());
+    CHECK(waits());
     ArtifactDataManager::ArtifactBindSlime(SpringBlessing, 113);
-    CHECK_FALSE(ArtifactController::GetHomeEquipIsNeedArtifactTips());
+    CHECK_FALSE(waits());
 }
 
 TEST_CASE("texts of artifacts name their values as they like") {

@@ -27,6 +27,7 @@ public:
     static engine::Task<bool> Craft(int artifactId);
 
     static std::vector<int> GetSlimesFor(int artifactId);  // that may carry it, owned or not
+    static bool HasFreeSlime(int artifactId);              // one of these is owned, and carries no artifact
 };
 
 }  // namespace kelvrax
