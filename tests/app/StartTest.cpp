@@ -175,6 +175,7 @@ TEST_CASE("Two players in turn have nothing of each other") {
     GameSettingDto chosen{{}, "English"};
     DBComponent::Upsert(chosen);
     Texts::SetLanguage("English");
+    engine::Preferences::Set("language", "English");  // as choosing it does
     GetUserType.Send({}, [&](const auto&) {
         ++inTime;
         MemberDataManager::AddMemberCoin(1);
@@ -185,7 +186,7 @@ TEST_CASE("Two players in turn have nothing of each other") {
     CHECK(MemberInfo::Get().Name == "Bob");
     CHECK(MemberDataManager::GetMemberCoin() == 0);
     CHECK_FALSE(HasUIForm(EnumUIForm::HomeTopGold));
-    CHECK(Texts::Language() == "Chinese");
+    CHECK(Texts::Language() == "English");  // a new player can't choose another before the castle
 
     signInAs("Ann");
     REQUIRE(game.Reaches("ProcedureHome"));

@@ -1,6 +1,7 @@
 #include "home/settings/ChooseLanguage.h"
 
 #include "data/player/GameInfo.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/device/Preferences.h"
 #include "framework/StartStep.h"
 #include "framework/storage/DBComponent.h"
@@ -37,8 +38,18 @@ void Speak(const std::string& language) {
     engine::Preferences::Set("language", language);  // for what shows before the player's file can be read
 }
 
-// Who has chosen none gets the edition's, whatever the player before them spoke.
+void Keep(std::string_view language) {
+    auto setting = DBComponent::FindOne<GameSettingDto>().value_or(GameSettingDto{});
+    setting.Language = language;
+    DBComponent::Upsert(setting);
+}
+
+// Who has chosen none gets the edition's, whatever the player before them spoke. Only a new player goes on in theirs:
+// it is most likely the same person, who couldn't change it before the castle.
 const StartStep language(StartTurn::Settling, "the language", [] {
+    const std::string spoken = engine::Preferences::Get<std::string>("language");
+    if (!spoken.empty() && !MemberDataManager::IsGameGuideCompleted() && !DBComponent::FindOne<GameSettingDto>())
+        Keep(spoken);
     if (const auto chosen = LanguageNormalizeUtility::MigrateGameSettingLanguageIfNeeded()) return Speak(*chosen);
     Texts::SetLanguage(LanguageNormalizeUtility::EditionLanguage);
     engine::Preferences::Delete("language");
@@ -69,9 +80,7 @@ void ChooseLanguage::RefreshGou() {
 void ChooseLanguage::Choose(std::string_view language) {
     if (language == Texts::Language()) return;
     Speak(std::string(language));
-    auto setting = DBComponent::FindOne<GameSettingDto>().value_or(GameSettingDto{});
-    setting.Language = language;
-    DBComponent::Upsert(setting);
+    Keep(language);
     RefreshGou();
     if (std::ranges::find(Texts::Languages(), language) == Texts::Languages().end()) ShowTip("setting.untranslated", 3);
 }
