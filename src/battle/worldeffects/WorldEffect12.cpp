@@ -24,6 +24,7 @@ void WorldEffect12::Describe(WorldEffectRows& rows) const {
     rows.Add("status.regenerating", {Boon(cure_)}, "World/EarthCure");
     rows.Add("status.stronger", {Boon(damage_)}, "World/FireDamage");
     rows.Add("status.faster", {Bane(haste_.Share())}, "World/EnemiesHurry", {fmt::format("{}", haste_.Period())});
+    rows.Add("status.invincible", {}, "World/NoInstantKills");
 }
 
 }  // namespace kelvrax

@@ -97,6 +97,7 @@ class WorldEffectNormal14 final : public WorldEffectBase {
         rows.Add("status.stronger", {Boon(Damage)}, "World/WindWater");
         rows.Add("status.healed", {Boon(Cure)}, "World/WindEarth");
         rows.Add("status.shielded", {{"<50%", "50%", false}, Bane(1)}, "World/HalfHpShield");
+        rows.Add("status.invincible", {}, "World/NoInstantKills");
     }
 };
 REGISTER_WORLD_EFFECT(14, WorldEffectNormal14);

@@ -34,6 +34,7 @@ class WorldEffectHard2 final : public WorldEffectBase {
     }
     void Describe(WorldEffectRows& rows) const override {
         rows.Add("status.broken", {Bane(Hurt())}, "World/WaterFireHurt");
+        rows.Add("status.invincible", {}, "World/NoSlows");
     }
 };
 REGISTER_WORLD_EFFECT(102, WorldEffectHard2);
