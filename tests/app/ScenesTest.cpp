@@ -56,19 +56,24 @@ TEST_CASE("Who leaves a battle without any gold is asked, and keeps the waves") 
     CHECK(game.Comes([] { return HasUIForm(EnumUIForm::BackToHome); }));
 }
 
-TEST_CASE("A battle waits while the player looks at the accounts") {
+TEST_CASE("A battle waits while the player looks at the accounts, or is asked whether to quit") {
     Launched game;
     REQUIRE(game.Reaches("ProcedureScene"));
     const LevelControl& level = *Procedure::CurrentAs<IProcedureSceneBase>()->GetLevelControl();
     App::Frame(0.05f);
-    DesktopChannel::ShowAccounts();
-    const float before = level.LevelSpendTime;
-    for (int i = 0; i < 3; ++i) App::Frame(0.05f);
-    CHECK(level.LevelSpendTime == before);
-    CHECK(level.Now().dt == 0);  // shots in the air go by it
-    GetUIForm(EnumUIForm::AccountPanel)->Close();
-    App::Frame(0.05f);
-    CHECK(level.LevelSpendTime > before);
+    for (const EnumUIForm form : {EnumUIForm::AccountPanel, EnumUIForm::SeetingTips}) {
+        if (form == EnumUIForm::AccountPanel) DesktopChannel::ShowAccounts();
+        if (form == EnumUIForm::SeetingTips)
+            for (int i = 0; i < 2; ++i) QuickEventHandle::Instance().RequestExit();
+        REQUIRE(HasUIForm(form));
+        const float before = level.LevelSpendTime;
+        for (int i = 0; i < 3; ++i) App::Frame(0.05f);
+        CHECK(level.LevelSpendTime == before);
+        CHECK(level.Now().dt == 0);  // shots in the air go by it
+        GetUIForm(form)->Close();
+        App::Frame(0.05f);
+        CHECK(level.LevelSpendTime > before);
+    }
 }
 
 TEST_CASE("A battle that can't begin leads home") {

@@ -96,8 +96,8 @@ void BattleProcedure::Fight(engine::FrameTime frame) {
     level_->Update(frame);
 }
 void BattleProcedure::OnUpdate(engine::FrameTime frame) {
-    // A key opens the accounts anywhere. Only a frame without time stops the shots in the air as well.
-    const bool waits = HasUIForm(EnumUIForm::AccountPanel);
+    // Keys open the accounts and "Quit the game?" anywhere. Only a frame without time stops the shots in the air, too.
+    const bool waits = HasUIForm(EnumUIForm::AccountPanel) || HasUIForm(EnumUIForm::SeetingTips);
     if (!Leaving()) Fight(waits ? engine::FrameTime{} : frame);
     SceneProcedure::OnUpdate(frame);
 }
