@@ -114,7 +114,10 @@ bool GameSceneView::CanTeach(const LevelControl& level) const {
 Task<> GameSceneView::TeachTalents() {
     co_await engine::Until([this] { return !Param() || Param()->Purse().KillEnemyCount > 0; });
     if (!Param()) co_return;
+    const GameTalents::Choice chosen = gameTalents.Chosen();
+    gameTalents.Choose({TalentsIncreaseEnum::One, chosen.tab});  // nobody can pay more levels at once so early
     if (!CanTeach(*Param())) {
+        gameTalents.Choose(chosen);
         StoreNowOrLater([] { MemberDataManager::SetGameGuideCompleted(); });
         gameTalents.UnlockTabs();
         co_return;

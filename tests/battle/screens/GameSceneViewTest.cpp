@@ -13,16 +13,19 @@ TEST_CASE("the first fight waits until silver has made the attack stronger") {
     FaultyDisk disk;
     Launched game;
     Subscription prepared;
-    bool looksElsewhere = false;
+    std::string first;  // what the player taps before anything has fallen
     SUBCASE("") {}
     SUBCASE("also of who looks at another page of talents") {
-        looksElsewhere = true;
+        first = "Tab02";
+    }
+    SUBCASE("also of who wants so many levels at once that nobody could pay them yet") {
+        first = "ToggleMax";
     }
     SUBCASE("also while the disk is full") {
         prepared = Events::Subscribe<SyncPlayerInfo>([&](const SyncPlayerInfo&) { disk.Set(FaultyDisk::Full); });
     }
     REQUIRE(game.Reaches("ProcedureScene"));
-    if (looksElsewhere) REQUIRE(game.Tap("Tab02"));
+    if (!first.empty()) REQUIRE(game.Tap(first));
     LevelControl& level = *Procedure::CurrentAs<IProcedureSceneBase>()->GetLevelControl();
     REQUIRE(game.Comes([&] { return level.Paused(); }));
     CHECK(level.Purse().KillEnemyCount == 1);
