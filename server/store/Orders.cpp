@@ -14,8 +14,9 @@ constexpr const char* StoredOrder = "order";
 Nothing TakePayment(Caller& caller, const QuickOrderCallbackAsk& ask) {
     const auto info = rec::FromJson<QuickOrderInfoDto>(ask.extrasParams);
     if (ask.orderId.empty() || info.productId.empty()) throw Refusal(400, "The order is incomplete");
-    if (!caller.Has(StoredOrder, ask.orderId))
-        Orders::Store(caller, ask.orderId, {info.productId, info.chosen, ask.amount, caller.Milliseconds()});
+    if (caller.Has(StoredOrder, ask.orderId)) return {};
+    Orders::Store(caller, ask.orderId, {info.productId, info.chosen, ask.amount, caller.Milliseconds()});
+    caller.AllState().CopyAfterThis();  // what was paid has a record nowhere else
     return {};
 }
 

@@ -23,6 +23,7 @@ FirstSubscribeDto Subscribe(Caller& caller, const SubscribeDto& ask) {
         subscription.renews = true;
         subscription.payFlag = ask.payFlag;
         caller.Store(Stored, subscription, ask.productId);
+        caller.AllState().CopyAfterThis();  // nobody else knows that the card was paid for
     }
     return {first, subscription.expires};
 }

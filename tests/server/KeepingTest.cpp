@@ -1,7 +1,9 @@
 #include <doctest/doctest.h>
 
 #include "TestServer.h"
+#include "data/player/offers/MemberRechargeApi.h"
 #include "engine/base/Deployment.h"
+#include "engine/device/SafeFile.h"
 #include "net/GameMetadataApi.h"
 #include "net/MemberDataApi.h"
 #include "net/QCloudApi.h"
@@ -108,6 +110,27 @@ TEST_CASE("A subscription runs on until its renewal is stopped, and each order c
     CHECK(TestServer::Ask(SelectSubscribeExpirationList, ask)->empty());
     CHECK(TestServer::Ask(RestoreAutoSubscribe, ask).Code() == 404);
     CHECK(TestServer::Ask(RenewPurchase, ask).Code() == 404);
+}
+
+TEST_CASE("What was paid for outlives a crash that takes the server's file: goods to come, gifts for paying, cards") {
+    TestServer server;
+    TestServer::SignIn("ann");
+    std::string copy;
+    server.Restart([&](const auto& file) { copy = file.string() + ".copy"; });
+    const auto crash = [&] {
+        const std::string left = engine::SafeFile::Read(copy);
+        server.Restart([&](const auto& file) {
+            std::filesystem::remove(file);
+            engine::SafeFile::Write(copy, left);
+        });
+    };
+    CHECK(TestServer::Ask(CNSApi::QuickOrderCallback, {"o1", "cp1", R"({"productId":"9902"})", 6}));
+    crash();
+    CHECK(TestServer::Ask(CNSApi::GetUnDeliveredOrders)->transactionId == "o1");
+    CHECK(TestServer::Ask(MemberRechargeApi::GetPanel)->totalCharge == 6);
+    CHECK(TestServer::Ask(SubscribeRemoteApi::SyncChannelSubscribe, {.productId = "9902", .orderId = "o1"}));
+    crash();
+    CHECK(TestServer::Ask(SubscribeRemoteApi::SelectSubscribeExpirationList, {})->size() == 1);
 }
 
 TEST_CASE("A deleted account leaves nothing behind") {
