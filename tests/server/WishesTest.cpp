@@ -42,3 +42,19 @@ TEST_CASE("each player has wishes of their own, which stay for two hours") {
     CHECK(Save(R"([{"EquipWishSolt":0,"EquipmentQualityId":9}])"));
     CHECK(WishedFirst() == 9);
 }
+
+TEST_CASE("the wait for other wishes goes on while the device sleeps") {
+    TestServer server;
+    TestServer::SignIn("ann");
+    ServerTimeComponent::SetServerTime(server->Now());
+    const auto save = []() -> engine::Task<> {
+        std::vector<MemberWishEquip> wishes{{{}, 0, 7}};
+        co_await HomeShopController::SaveMemberWishInfo(std::move(wishes));
+    };
+    const auto saving = save().Start();
+    REQUIRE(HttpPeer::WaitFor([&] { return !saving; }));
+    CHECK(HomeShopController::Instance().RemainingTime() > 7'000'000);
+    ServerTimeComponent::AddSleep(3 * 3600);
+    CHECK(HomeShopController::Instance().RemainingTime() == 0);
+    ServerTimeComponent::Reset();
+}

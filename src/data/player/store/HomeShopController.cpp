@@ -2,8 +2,8 @@
 
 #include "data/player/CurrentUserInfoManager.h"
 #include "engine/app/Events.h"
-#include "engine/base/Clock.h"
 #include "engine/record/Json.h"
+#include "framework/ServerTimeComponent.h"
 #include "framework/events/ShopEvents.h"
 
 namespace kelvrax {
@@ -24,7 +24,7 @@ bool HomeShopController::IsWished(int equipmentQualityId) const {
 }
 
 double HomeShopController::RemainingTime() const {
-    return std::max(savableAt_ - engine::Clock::RealNow(), 0.0) * 1000;
+    return std::max(savableAt_ - ServerTimeComponent::GetServerTimeTotalSeconds(), 0.0) * 1000;
 }
 
 std::string HomeShopController::WishRandomSceneStr() const {
@@ -39,7 +39,7 @@ std::string HomeShopController::WishRandomSceneStr() const {
 void HomeShopController::Set(const WishInfoDto& answer) {
     wishes_.clear();
     if (!answer.wishInfo.empty()) wishes_ = rec::FromJson<std::vector<MemberWishEquip>>(answer.wishInfo);
-    savableAt_ = engine::Clock::RealNow() + static_cast<double>(answer.remainingTime) / 1000;
+    savableAt_ = ServerTimeComponent::GetServerTimeTotalSeconds() + static_cast<double>(answer.remainingTime) / 1000;
     known_ = true;
     engine::Events::Fire(RefreshEquipWishEventArgs{true});
 }

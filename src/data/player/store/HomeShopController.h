@@ -46,7 +46,7 @@ private:
 
     bool known_ = false;
     std::vector<MemberWishEquip> wishes_;
-    double savableAt_ = 0;  // by Clock::RealNow
+    double savableAt_ = 0;  // s, by the server's clock, which also counts while the device sleeps
 };
 
 }  // namespace kelvrax
