@@ -8,6 +8,7 @@
 #include "data/player/GameInfo.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/Trade.h"
+#include "engine/ui/Pointer.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/PlayerWork.h"
 #include "home/AnnouncementController.h"
@@ -227,6 +228,11 @@ TEST_CASE("A store channel that stays silent can be asked again") {
 
 TEST_CASE("A new player sees how it all began, and may skip it") {
     Launched game;
+    const Node& loading = UILoadingFormCNS::Get().GetNode();
+    REQUIRE(game.Comes([&] { return loading.FindAnywhere("skipAniBtn")->ActiveInTree(); }));
+    const Node& covered = *loading.FindAnywhere("ageBtn");
+    const PointerTarget* met = Pointer(App::Tree()).TargetUnder(covered.WorldMatrix() * covered.LocalRect().Center());
+    CHECK(met != covered.Get<PointerTarget>());
     REQUIRE(game.Tap("skipAniBtn"));
     CHECK(game.Comes([] { return Procedure::CurrentName() == "ProcedureScene"; }));
     CHECK_FALSE(UILoadingFormCNS::Get().Shown());
