@@ -109,7 +109,8 @@ Task<bool> ProcedureCheckDataVersion::TakesCloud(const ArchiveCopy& copy) {
                                    .versionHere = DBComponent::GetDataVersion(),
                                    .versionThere = copy.file->VersionNo,
                                    .isOurs = copy.isOurs});
-    if (newest == Newest::InCloud && hasPlayedHere) co_await TellLoss();  // the file is older than its own copy
+    if (newest == Newest::InCloud && hasPlayedHere)  // after a crash, or as somebody has put an earlier file back
+        co_await TellPlayer("TIPS", Texts::Get("common.file.older"));
     if (newest != Newest::Unclear) co_return newest == Newest::InCloud;
     co_return co_await AskForCloud(copy);
 }
