@@ -55,7 +55,10 @@ protected:
     GoodsDto Counters() const { return MemberDataManager::GetGoodsDto(*Data()); }
     Price KeysFor(int most = 10) const;              // as many chests as the player has keys for, at least one
     std::string KeysText(const Price& price) const;  // "25/10": there are 25, and it takes 10
-    static void ShowNeed(PriceButton& button, const Price& price) { button.Need(price.material, price.amount); }
+    static void ShowNeed(PriceButton& button, const Price& price) {
+        button.Need(price.material, price.amount);
+        button.GetNode().Get<Button>()->SetCosts(price.material == EnumMaterial::gem);
+    }
     Task<> Open(Price price);
     void OnInit() override;
     void OnShow() override;

@@ -56,6 +56,7 @@ void WheelChest::ShowPrices(const WheelFullInfoDto& wheel) {
     const int paid = forGems ? static_cast<int>(EnumMaterial::gem) : wheel.Ticket;
     singleDraw.Need(paid, forGems ? wheel.Gem4One : 1);
     tenDraws.Need(paid, forGems ? wheel.Gem4Ten : 10);
+    for (PriceButton* draw : {&singleDraw, &tenDraws}) draw->GetNode().Get<Button>()->SetCosts(forGems);
     const int tickets = forGems ? 0 : MaterialDataManager::GetMaterialCount(wheel.Ticket);
     singleDrawPrice.SetText(forGems ? std::to_string(wheel.Gem4One) : fmt::format("{}/1", tickets));
     tenDrawsPrice.SetText(forGems ? std::to_string(wheel.Gem4Ten) : fmt::format("{}/10", tickets));

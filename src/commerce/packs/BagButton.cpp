@@ -34,6 +34,7 @@ bool BagButton::CanBeHad() const {
 void BagButton::ShowPrice() {
     auto* price = GetNode().GetInChildren<Label>(true);
     const auto type = static_cast<GiftBagType>(bag_.BagType);
+    GetNode().Get<Button>()->SetCosts(type == GiftBagType::DiamondExchange);
     if (type == GiftBagType::Buy) {
         const IAPSkuItem* product = MyIAPManager::GetProduct(bag_.ProductId);
         price->SetText(product ? product->formatPrice : "");

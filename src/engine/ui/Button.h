@@ -41,6 +41,10 @@ public:
     bool ClicksOnce() const { return clicksOnce_; }
     void SetClicksOnce(bool once = true) { clicksOnce_ = once; }
 
+    // It takes gems without a question: who taps on through what lay over it hasn't seen the price.
+    bool Costs() const { return costs_; }
+    void SetCosts(bool costs = true) { costs_ = costs; }
+
     // It leads out of what it lies on, and so does the key that closes.
     bool IsExit() const { return isExit_; }
     void SetExit(bool isExit = true) { isExit_ = isExit; }
@@ -54,7 +58,7 @@ private:
     bool Shrinks() const;
 
     std::vector<std::function<void()>> listeners_;
-    bool interactable_ = true, clicksOnce_ = false, isExit_ = false;
+    bool interactable_ = true, clicksOnce_ = false, costs_ = false, isExit_ = false;
     double restsUntil_ = -1;  // s, real time
 };
 

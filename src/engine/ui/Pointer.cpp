@@ -158,20 +158,26 @@ PointerTarget* Pointer::TargetUnder(Vec2 pixels) const {
 }
 
 // Whoever goes on tapping does so without looking, but nobody has to wait longer than this.
-bool Pointer::TapsOn(Vec2 pixels) const {
+bool Pointer::WasTapped(Vec2 pixels) const {
     constexpr double Longest = 1;
     constexpr float Near = 60;
-    const double now = Clock::RealNow();
-    if (last_.at < 0 || now - last_.again > Soon || now - last_.at > Longest) return false;
+    if (last_.at < 0 || Clock::RealNow() - last_.at > Longest) return false;
     return (OnScreen(pixels) - last_.place).Length() <= Near * Screen::PixelsPerUnit();
+}
+bool Pointer::TapsOn(Vec2 pixels) const {
+    return Clock::RealNow() - last_.again <= Soon && WasTapped(pixels);
 }
 
 bool Pointer::IsSecondTap(Vec2 pixels) const {
     const PointerTarget* target = TargetUnder(pixels);
     for (const Node* node = target ? &target->GetNode() : nullptr; node; node = node->Parent())
         if (const auto* list = node->Get<ScrollView>(); list && list->Rushes()) return true;
-    if (!TapsOn(pixels)) return false;
     const auto* button = target ? target->GetNode().Get<Button>() : nullptr;
+    if (button && button->Costs() && WasTapped(pixels)) {
+        const Node* tapped = last_.form.Get();  // a bubble of the same page has hidden no price
+        if (!tapped || !(tapped->ActiveInTree() || Search::IsInside(*tapped, FormOf(button->GetNode())))) return true;
+    }
+    if (!TapsOn(pixels)) return false;
     if (button && button->ClicksOnce()) return true;
     if (!target || target == last_.target.Get()) return false;
     const bool closes = button && button->IsExit();  // like the screen around a menu that has just opened

@@ -3,7 +3,8 @@
 // others are ignored while it is down. What has been covered by the time it goes up isn't clicked. Who taps twice, or
 // on and on, means what was there at first: until they pause, for a second at most, their taps click nothing that the
 // first one has brought or uncovered, and no button that clicks once. What a tap anywhere closes only waits out a
-// double tap. Beside the game, in a wide window, touches reach what is as wide as the screen.
+// double tap, and what costs gems waits a whole second once a tap there has uncovered it. Beside the game, in a wide
+// window, touches reach what is as wide as the screen.
 #pragma once
 
 #include <initializer_list>
@@ -47,6 +48,7 @@ private:
     void End(const Touch& touch);
     bool StartDrag();
     void LeaveClosed();
+    bool WasTapped(Vec2 pixels) const;
     bool TapsOn(Vec2 pixels) const;
     bool IsCovered(const PointerTarget& target) const;
 

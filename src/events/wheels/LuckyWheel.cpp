@@ -100,6 +100,7 @@ class LuckyWheel final : public Form<> {
         spin(diamondBtn, 1, Diamond);
         spin(tenTicketBtn, 10, Ticket);
         spin(tenDiamondBtn, 10, Diamond);
+        for (Button* paid : {&diamondBtn, &tenDiamondBtn}) paid->SetCosts();
         Click(ruleBtn, [] { OpenUIForm(EnumUIForm::WheelOfFortune, WheelController::Info(Event).WheelId); });
         ClickOnce(skipAnimation, [this] {
             engine::Preferences::Set(SkipWheelAnimation, IsSkipped() ? 0 : 1);

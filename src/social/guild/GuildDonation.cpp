@@ -77,6 +77,7 @@ class GuildDonation final : public Form<> {
         Click(maxBtn, [this] { return Choose(Left()); });
         Click(btnFree, &GuildDonation::Donate);
         Click(btnDonate, &GuildDonation::Donate);
+        btnDonate.SetCosts();
     }
     void OnOpen() override {
         Refresh(1);

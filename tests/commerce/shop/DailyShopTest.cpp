@@ -8,6 +8,8 @@
 #include "data/player/store/StoreService.h"
 #include "data/tables/store/DataStore.h"
 #include "engine/app/List.h"
+#include "engine/device/Input.h"
+#include "engine/ui/Pointer.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
 #include "heroes/SignedIn.h"
@@ -109,6 +111,25 @@ TEST_CASE("an offer is bought once, for the price that was shown") {
     MysteryShop::TapIn(MysteryShop::Row(0), "getCoinbtn");
     MysteryShop::Confirm(EnumUIForm::ConfirmPurchaseDailyShop);
     CHECK(MemberInfo::Get().CoinsRes == 100'000 - static_cast<int>(offers[0].CurrentPrice));
+}
+
+TEST_CASE("who closes an offer by a tap beside it opens what lies there with the next one") {
+    const MysteryShop shop;
+    MysteryShop::Open();
+    const engine::Node& last = *MysteryShop::Row(8).Find<engine::Node>("getZsbtn");
+    REQUIRE(last.ActiveInTree());
+    engine::Pointer finger(engine::App::Tree());
+    const auto isOpen = [] { return HasUIForm(EnumUIForm::ConfirmPurchaseDailyShop); };
+    for (const bool opens : {true, false, true}) {
+        engine::Input::Press(last.WorldMatrix() * last.LocalRect().Center());
+        for (int frame = 0; frame < 8; ++frame) {
+            engine::Input::NextFrame();
+            finger.Update(engine::Input::Touches());
+            if (frame == 0) engine::Input::Release();
+            MysteryShop::Frames(1);
+        }
+        CHECK(isOpen() == opens);
+    }
 }
 
 TEST_CASE("nobody pays for random shards before the server has said which there are") {

@@ -184,6 +184,45 @@ TEST_CASE("the second of two quick taps clicks nothing that the first one has br
     CHECK(clicked == "buy buy pay buy ");
 }
 
+TEST_CASE("who taps on through a window that lay over a price has a second to see that") {
+    Hand hand(R"(<form name="F"><box id="buy" tap="1" at="cc" wh="200 100"/>
+            <box id="bubble" hide="1" tap="1" over="1" at="ff"/></form>
+        <form name="Won" dim="1"><box id="seen" tap="1" at="ff"/></form>)");
+    Node& won = Canvas::Of(hand.tree).Add(hand.markup.Make("Won"));
+    Markup::Find(won, "seen")->Get<Button>()->AddClick([&] { won.SetActive(false); });
+    int bought = 0;
+    hand.Get<Button>("buy").AddClick([&] { ++bought; });
+    const auto tapsOn = [&] {  // three times a second
+        won.SetActive(true);
+        hand.Frame();
+        bought = 0;
+        Clock::Advance(2);
+        for (int tap = 0; tap < 3; ++tap) {
+            hand.Tap("buy");
+            Clock::Advance(0.35f);
+        }
+        return bought;
+    };
+    CHECK(tapsOn() == 2);
+    hand.Get<Button>("buy").SetCosts();
+    CHECK(tapsOn() == 0);
+    for (int tap = 0; tap < 2; ++tap) {
+        hand.Tap("buy");
+        Clock::Advance(0.35f);
+    }
+    CHECK(bought == 2);
+
+    Node& bubble = hand.Get<Button>("bubble").GetNode();  // of the same page: the price was to be seen
+    hand.Get<Button>("bubble").AddClick([&] { bubble.SetActive(false); });
+    bubble.SetActive(true);
+    hand.Frame();
+    for (int tap = 0; tap < 2; ++tap) {
+        hand.Tap("buy");
+        Clock::Advance(0.35f);
+    }
+    CHECK(bought == 3);
+}
+
 TEST_CASE("a finger that goes up clicks what still lies under it, shrunk or moved, and nothing behind a new window") {
     Hand hand(
         R"(<form name="F"><box id="buy" tap="1" at="cc" wh="300 100"><box id="tag" hide="1" tap="1" at="ff"/></box>

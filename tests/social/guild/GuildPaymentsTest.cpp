@@ -119,6 +119,39 @@ TEST_CASE("A day has one free gift to the guild, also when the server has lost t
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::gem) == 950);
 }
 
+TEST_CASE("Who taps on through what the free gift to the guild has brought pays no gems for another") {
+    const SignedIn player;
+    REQUIRE(TestServer::Ask(GuildApi::RandomJoinGuild));
+    LearnOfGuild();
+    MaterialDataManager::SetMaterialCount(EnumMaterial::gem, 1000);
+    OpenUIForm(EnumUIForm::GuildDonation);
+    SignedIn::Frames();
+    const engine::Node& free = SignedIn::Part(EnumUIForm::GuildDonation, "btnFree");
+    const engine::Vec2 place = free.WorldMatrix() * free.LocalRect().Center();
+    engine::Pointer finger(engine::App::Tree());
+    const auto frames = [&](int count) {
+        for (int i = 0; i < count; ++i) {
+            engine::Input::NextFrame();
+            finger.Update(engine::Input::Touches());
+            SignedIn::Frames(1);
+        }
+    };
+    const auto tap = [&] {  // three times a second
+        engine::Input::Press(place);
+        frames(1);
+        engine::Input::Release();
+        frames(6);
+    };
+    const auto areRewardsSeen = [] { return !HasUIForm(EnumUIForm::CongratulateCommon); };
+    tap();
+    REQUIRE(SignedIn::Comes([&] { return !areRewardsSeen(); }));
+    for (int taps = 0; !areRewardsSeen() && taps < 9; ++taps) tap();
+    REQUIRE(areRewardsSeen());
+    tap();
+    HttpPeer::Settle();
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::gem) == 1000);
+}
+
 TEST_CASE("The guild's shop takes what it shows") {
     const SignedIn player;
     REQUIRE(TestServer::Ask(GuildApi::RandomJoinGuild));
