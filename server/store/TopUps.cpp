@@ -1,6 +1,7 @@
 #include "server/store/TopUps.h"
 
 #include <algorithm>
+#include <set>
 
 #include "data/player/offers/MemberRechargeApi.h"
 #include "data/player/offers/RechargeActivityApi.h"
@@ -92,8 +93,11 @@ const LettersDue giftsLeft([](Caller& caller) {
         SendLeft(caller, TopUps("newbie", 0, ofNewcomers.time_since_epoch().count()), TopUpPanel(caller, {}).itemList,
                  "newbie");
     const Calendar& calendar = Calendar::Get();
-    for (const Calendar::Run& run : calendar.Around("topUp", caller.Now())) {
-        const DateTime end = run.start + calendar.Length("topUp");
+    std::set<DateTime> ends;  // of the events in which they paid, however long ago
+    for (const auto& [id, order] : Orders::All(caller))
+        ends.insert(calendar.Current("topUp", DateTime(std::chrono::milliseconds(order.paid))).start +
+                    calendar.Length("topUp"));
+    for (const DateTime end : ends) {
         if (end > caller.Now()) break;
         Caller then = caller.At(end - std::chrono::milliseconds(1));
         const RechargeActivityPanel panel = ActivityPanel(then, {});
