@@ -14,7 +14,7 @@ using Source = MaterialDailyLimitSource;
 namespace {
 
 constexpr const char* GalaCoins = "m-50121";  // 50 a day, from chapters and auto-battles
-constexpr const char* BossBoxes = "m-4004";   // 8 a day, from the boss challenge
+constexpr const char* BossBoxes = "m-4004";   // 80 a day, from the boss challenge
 
 std::string Claim(std::string_view config, Source source) {
     auto rewards = RewardUtil::Read(config);
@@ -34,9 +34,9 @@ TEST_CASE("a day brings only so much of a material, from the kinds of play that 
     CHECK(Limits::GetGrantableCount("m-1001", 500, Source::Chapter) == 500);
     CHECK(Limits::GetDailyAcquiredCount(GalaCoins) == 50);
 
-    CHECK(Claim("4004&5#1001&20", Source::BossChallenge) == "1001&20&Material#4004&5&Material");
-    CHECK(Claim("4004&5#1001&20", Source::BossChallenge) == "1001&20&Material#4004&3&Material");
-    CHECK(Claim("4004&5#1001&20", Source::BossChallenge) == "1001&20&Material");
+    CHECK(Claim("4004&50#1001&20", Source::BossChallenge) == "1001&20&Material#4004&50&Material");
+    CHECK(Claim("4004&50#1001&20", Source::BossChallenge) == "1001&20&Material#4004&30&Material");
+    CHECK(Claim("4004&50#1001&20", Source::BossChallenge) == "1001&20&Material");
     CHECK(Claim("50121&9", Source::AutoBattle) == "50121&9&Material");  // counted when it dropped
 
     ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2024-05-02 00:00:00"));
