@@ -151,7 +151,7 @@ bool Script::Do(const Step& step, engine::SceneTree& tree, const engine::Pointer
         }
         return false;
     }
-    if (step.action == "tap" && pointer.IsSecondTap(*place)) return false;
+    if (step.action != "drag" && pointer.IsSecondTap(*place)) return false;
     const Vec2 to = *place + step.pull;
     touch_ = {[] {}, [] { Input::Release(); }};
     constexpr int moves = 10;  // a pull takes time, like a finger's

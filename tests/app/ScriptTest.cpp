@@ -5,6 +5,7 @@
 #include "app/Options.h"
 #include "engine/app/App.h"
 #include "engine/app/UIForm.h"
+#include "engine/base/Clock.h"
 #include "engine/device/Input.h"
 #include "engine/scene/SceneTree.h"
 #include "engine/ui/Canvas.h"
@@ -61,6 +62,21 @@ TEST_CASE("A script touches what shows, and waits for what doesn't yet") {
     CHECK_THROWS_AS(screen.Run(lost, 1000), std::runtime_error);
     for (const char* wrong : {"jump first", "tap", "drag first 5", "tap first second"})
         CHECK_THROWS_AS(Script{wrong}, std::invalid_argument);
+}
+
+TEST_CASE("a script holds what its last tap has brought, once a press counts there") {
+    Input::Reset();
+    Play screen;
+    Node &first = screen.Add("first", {0, 0}), &second = screen.Add("second", {0, 0});
+    second.SetActive(false);
+    first.Get<PointerEvents>()->click = [&](const PointerEvent&) { second.SetActive(true); };
+    second.Get<PointerEvents>()->down = [&](const PointerEvent&) { screen.touched += "held "; };
+    Script script("tap first; hold second 0.5");
+    for (int frame = 0; frame < 50 && !script.Over(); ++frame) {
+        Clock::Advance(0.1f);
+        screen.Run(script, 1);
+    }
+    CHECK(screen.touched.starts_with("held "));
 }
 
 TEST_CASE("a script closes the offer that has opened over what it touches, but no window that it works in") {

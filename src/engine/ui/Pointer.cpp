@@ -219,7 +219,7 @@ void Pointer::Begin(const Touch& touch) {
         if (auto* list = node->Get<ScrollView>()) list->Stop();
     if (!target_) return;
     touched_ = target_->ToLocal(place);
-    Tell([this] { target_->OnPointerDown(event_); });
+    if (!isSecondTap_) Tell([this] { target_->OnPointerDown(event_); });  // some buttons act as soon as they are held
 }
 
 void Pointer::Move(const Touch& touch) {

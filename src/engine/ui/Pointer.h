@@ -1,7 +1,7 @@
 // Brings touches to what lies under them: the topmost target of the forms, or of the world behind them. Panels that can
 // be seen and darkened screens keep touches from what they cover; other pictures let them through. One finger counts;
 // others are ignored while it is down. What has been covered by the time it goes up isn't clicked. Who taps twice, or
-// on and on, means what was there at first: until they pause, for a second at most, their taps click nothing that the
+// on and on, means what was there at first: until they pause, for a second at most, their taps press nothing that the
 // first one has brought or uncovered, and no button that clicks once. What a tap anywhere closes only waits out a
 // double tap, and what costs gems waits a whole second once a tap there has uncovered it. Beside the game, in a wide
 // window, touches reach what is as wide as the screen.

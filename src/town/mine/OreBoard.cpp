@@ -74,7 +74,7 @@ void OreBoard::OnInit() {
     finger.drag = follow;
     finger.up = [this](const engine::PointerEvent& event) {
         const auto place = PlaceAt(event.position);
-        const bool wasHeld = touched_ || place;
+        const bool wasHeld = touched_.has_value();
         Touch({});
         if (wasHeld && place && dig) dig(*place);
     };

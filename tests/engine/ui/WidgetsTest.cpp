@@ -167,6 +167,11 @@ TEST_CASE("the second of two quick taps clicks nothing that the first one has br
         clicked += "pay ";
         question.SetActive(false);
     });
+    struct Presses final : PressWatcher {  // such a button may act before the finger goes up
+        void OnPressed() override { ++count; }
+        int count = 0;
+    };
+    const auto& pressed = Markup::Find(question, "pay")->Add<Presses>();
     const Vec2 middle = hand.MiddleOf("buy");
     for (int tap = 0; tap < 4; ++tap) hand.Tap(middle);
     CHECK(clicked == "buy buy ");  // the same button as often as one likes
@@ -182,6 +187,7 @@ TEST_CASE("the second of two quick taps clicks nothing that the first one has br
     Clock::Advance(0.35f);
     hand.Tap(middle);
     CHECK(clicked == "buy buy pay buy ");
+    CHECK(pressed.count == 1);
 }
 
 TEST_CASE("who taps on through a window that lay over a price has a second to see that") {
