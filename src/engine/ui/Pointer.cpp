@@ -17,7 +17,7 @@
 namespace kelvrax::engine {
 namespace {
 
-constexpr float DragStarts = 16;  // units; fingers tremble
+constexpr float DragStarts = 24;  // units; fingers tremble
 constexpr double Soon = 0.3;      // s from one tap to the next, for who doesn't look in between
 
 // All that lies under one point, in drawing order.
@@ -95,7 +95,8 @@ Node& FormOf(Node& node) {
 
 // What lies beside the game, in a wide window, counts at its edge: as far inside as a finger that trembles stays on it.
 Vec2 OnScreen(Vec2 pixels) {
-    const float width = Screen::Pixels().x, edge = DragStarts * Screen::PixelsPerUnit();
+    constexpr float Inside = 16;  // units
+    const float width = Screen::Pixels().x, edge = Inside * Screen::PixelsPerUnit();
     return {pixels.x < 0 ? edge : pixels.x > width ? width - edge : pixels.x, pixels.y};
 }
 
