@@ -190,7 +190,7 @@ class MiningClickerGameSceneView final : public Form<> {
 
     Task<> Dig(Place place) {
         if (mine_->IsGuiding()) {
-            co_await DigGuided(place);
+            co_await DigGuided(guided_.value_or(place));  // touches can only begin there; a finger may slide off
             co_return;
         }
         const MiningToolEnum tool = tool_;
@@ -267,6 +267,7 @@ class MiningClickerGameSceneView final : public Form<> {
         co_await Tell("Use the Pickaxe to dig straight down!");
         for (std::int64_t row = coins; row <= gems; ++row) {
             const Place next{row, shaft};
+            guided_ = next;
             GuideMaskNode::CreateRectangleMask(board.CellOf(next));
             const auto isDug = [this, next] { return !mine_->Field().IsSolid(next) && !aniMaskClick.Active(); };
             co_await engine::Until(isDug);
@@ -319,6 +320,7 @@ class MiningClickerGameSceneView final : public Form<> {
     std::unique_ptr<MiningClickerGameControl> mine_;
     MiningToolEnum tool_ = MiningToolEnum::IronPickaxe;
     Ref<Tween> shaking_;
+    std::optional<Place> guided_;  // the rock that the guide shows
 };
 REGISTER_FORM(MiningClickerGameSceneView);
 
