@@ -4,11 +4,10 @@
 
 #include "data/player/gifts/GiftBagDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
-#include "engine/base/Log.h"
 #include "engine/device/Preferences.h"
 #include "engine/record/Json.h"
-#include "engine/text/Texts.h"
 #include "framework/StartStep.h"
+#include "framework/text/ByLanguage.h"
 
 namespace kelvrax {
 namespace {
@@ -82,16 +81,7 @@ OfferGiftInfoDto::OfferGiftInfoDto(const OfferGiftInfo& sent)
       Sequence(sent.sequence) {}
 
 std::string OfferGiftInfoDto::Name() const {
-    if (GiftNameLanguage.empty()) return GiftName;
-    try {
-        const auto names = rec::FromJson<std::map<std::string, std::string>>(GiftNameLanguage);
-        auto name = names.find(engine::Texts::Language());
-        if (name == names.end() && engine::Texts::ReadsChinese()) name = names.find("Chinese");
-        return name == names.end() ? GiftName : name->second;
-    } catch (const std::exception& error) {
-        engine::Log::Exception("The names of an offer can't be read", error);
-        return GiftName;
-    }
+    return OnlyInPlayersLanguage(GiftNameLanguage).value_or(GiftName);
 }
 
 // Below the ids of all that gift activities sell.

@@ -3,7 +3,7 @@
 #include "commerce/packs/PackForm.h"
 #include "commerce/packs/RewardChoice.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
-#include "engine/record/Json.h"
+#include "framework/text/ByLanguage.h"
 #include "ui/ItemView.h"
 
 namespace kelvrax {
@@ -91,12 +91,8 @@ class SlimeCelebrationItem final : public ItemView<GiftBagVo> {
 
     // The server may have another name for each language.
     std::string Name() const {
-        const std::string& names = Data().TitleLanguage;
-        const auto all = names.empty() ? std::map<std::string, std::string>()
-                                       : rec::FromJson<std::map<std::string, std::string>>(names);
-        auto own = all.find(Texts::Language());
-        if (own == all.end() && Texts::ReadsChinese()) own = all.find("Chinese");
-        return own == all.end() ? Texts::Get(Data().Name()) : own->second;
+        const auto own = OnlyInPlayersLanguage(Data().TitleLanguage);
+        return own ? *own : Texts::Get(Data().Name());
     }
 };
 REGISTER_ITEM(SlimeCelebrationItem);

@@ -1,7 +1,5 @@
 #include "commerce/passes/HomePassUltimate.h"
 
-#include <rapidjson/document.h>
-
 #include "commerce/passes/LatePass.h"
 #include "commerce/passes/PassReports.h"
 #include "commerce/passes/PassRewardItem.h"
@@ -13,6 +11,7 @@
 #include "data/tables/assets/DataAssetPath.h"
 #include "framework/events/PurchaseEvents.h"
 #include "framework/events/ShopEvents.h"
+#include "framework/text/ByLanguage.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "store/MyIAPManager.h"
@@ -36,15 +35,6 @@ constexpr Track BoughtTracks[] = {
 bool IsBought(const Track& track) {
     return PassUltimateController::Owns(track.store == PassUltimateController::StoreIdPremium ? PremiumPass
                                                                                               : UltimatePass);
-}
-
-// The pass's own name in the player's language; none: it is just the battle pass.
-std::string TitleOf(const std::string& nameJson) {
-    rapidjson::Document names;
-    if (names.Parse(nameJson.c_str()).HasParseError() || !names.IsObject()) return "";
-    auto name = names.FindMember(Texts::Language().c_str());
-    if (name == names.MemberEnd() && Texts::ReadsChinese()) name = names.FindMember("Chinese");
-    return name != names.MemberEnd() && name->value.IsString() ? name->value.GetString() : "";
 }
 
 Task<std::optional<std::vector<RewardsDto>>> BuyLayer(int layer, int price) {
@@ -105,7 +95,7 @@ void HomePassUltimate::ShowHeader() {
     if (!special.picPath.empty() && engine::Sprites::Find(special.picPath))
         path = std::string(Sprite) + special.picPath;
     if (path.starts_with(Sprite)) Markup::Set(topBg, "src", path.substr(Sprite.size()));
-    const std::string title = TitleOf(special.nameJson);
+    const std::string title = OnlyInPlayersLanguage(special.nameJson).value_or("");
     titleText.SetTerm(title.empty() ? "Home/BATTLE PASS" : title);
 }
 

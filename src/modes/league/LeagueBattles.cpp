@@ -70,10 +70,9 @@ Task<> StartChampionGame(ChampionStartPlayVO play) {
 
 Task<> OfferToResume() {
     while (ChampionController::CheckCrashAndResume()) {
-        // "Cancel" ends the match, and its attempt with it: the form is one that no key closes.
-        const bool goesOn = co_await AskPlayer(
+        const bool goesOn = co_await AskForTap(
             "Friendly Reminder", "You have a league match in progress. Would you like to return to the game?",
-            "Confirm", "Cancel", EnumUIForm::PrivacyConsent);
+            "Confirm", "Cancel", EnumUIForm::GetTimeFailed);
         if (!goesOn) {
             ChampionController::DeleteRecordGameData();
             break;

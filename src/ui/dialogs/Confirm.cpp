@@ -15,7 +15,7 @@ constexpr const char* CantStore = "common.file.trouble";
 
 struct UIDialogPro {
     std::string TextTitle, TextContent, TextConfirm, TextCancel;
-    bool IsConnectionError = false;
+    bool IsConnectionError = false, TakesKeys = true;
     engine::Completion<bool> answer;
 };
 
@@ -30,6 +30,7 @@ class UIDialog final : public Form<UIDialogPro> {
     void OnInit() override {
         Click(_btnConfirm, [this] { Answer(true); });
         Click(_btnCancel, [this] { Answer(false); });
+        cancelExits_ = _btnCancel.IsExit();
     }
     void OnOpen() override {
         const UIDialogPro& pro = Param();
@@ -39,6 +40,7 @@ class UIDialog final : public Form<UIDialogPro> {
         _textBtnConfirm.SetTerm("Popup/" + pro.TextConfirm);
         _btnCancel.GetNode().SetActive(!pro.TextCancel.empty());
         _btnConfirm.SetExit(pro.TextCancel.empty());  // the key that closes gives the only answer
+        _btnCancel.SetExit(cancelExits_ && pro.TakesKeys);
         if (!pro.TextCancel.empty()) _textBtnCancel.SetTerm("Popup/" + pro.TextCancel);
         if (Node* speaker = Find<Node>("speaker")) Markup::SetOn(*speaker, !pro.IsConnectionError);
     }
@@ -49,6 +51,8 @@ class UIDialog final : public Form<UIDialogPro> {
         Close();
         answer.Set(yes);
     }
+
+    bool cancelExits_ = false;  // in this layout
 };
 REGISTER_FORM(UIDialog);
 
@@ -89,6 +93,12 @@ Task<> Await(Question question) {
 
 Task<bool> AskPlayer(std::string title, std::string text, std::string yes, std::string no, EnumUIForm form) {
     return AnswerTo(Question({std::move(title), std::move(text), std::move(yes), std::move(no)}, form));
+}
+
+Task<bool> AskForTap(std::string title, std::string text, std::string yes, std::string no, EnumUIForm form) {
+    UIDialogPro says{std::move(title), std::move(text), std::move(yes), std::move(no)};
+    says.TakesKeys = false;
+    return AnswerTo(Question(std::move(says), form));
 }
 
 Task<> TellPlayer(std::string title, std::string text, std::string yes) {

@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "TapTwice.h"
+#include "Finger.h"
 #include "battle/duel/Duel.h"
 #include "data/player/GameInfo.h"
 #include "engine/sound/Sound.h"

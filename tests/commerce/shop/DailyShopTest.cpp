@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "Finger.h"
 #include "commerce/shop/DailyShopController.h"
 #include "data/player/GameInfo.h"
 #include "data/player/MemberInfo.h"
@@ -8,8 +9,6 @@
 #include "data/player/store/StoreService.h"
 #include "data/tables/store/DataStore.h"
 #include "engine/app/List.h"
-#include "engine/device/Input.h"
-#include "engine/ui/Pointer.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
 #include "heroes/SignedIn.h"
@@ -118,17 +117,10 @@ TEST_CASE("who closes an offer by a tap beside it opens what lies there with the
     MysteryShop::Open();
     const engine::Node& last = *MysteryShop::Row(8).Find<engine::Node>("getZsbtn");
     REQUIRE(last.ActiveInTree());
-    engine::Pointer finger(engine::App::Tree());
-    const auto isOpen = [] { return HasUIForm(EnumUIForm::ConfirmPurchaseDailyShop); };
+    Finger finger;
     for (const bool opens : {true, false, true}) {
-        engine::Input::Press(last.WorldMatrix() * last.LocalRect().Center());
-        for (int frame = 0; frame < 8; ++frame) {
-            engine::Input::NextFrame();
-            finger.Update(engine::Input::Touches());
-            if (frame == 0) engine::Input::Release();
-            MysteryShop::Frames(1);
-        }
-        CHECK(isOpen() == opens);
+        finger.Tap(Finger::MiddleOf(last), 7);
+        CHECK(HasUIForm(EnumUIForm::ConfirmPurchaseDailyShop) == opens);
     }
 }
 

@@ -1,6 +1,6 @@
 #include <doctest/doctest.h>
 
-#include "TapTwice.h"
+#include "Finger.h"
 #include "data/player/Value.h"
 #include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/Equips.h"

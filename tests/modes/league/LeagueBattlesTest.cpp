@@ -4,6 +4,7 @@
 
 #include "Launched.h"
 #include "engine/app/App.h"
+#include "engine/app/TapClose.h"
 #include "framework/PlayerWork.h"
 #include "modes/league/LeagueSeason.h"
 #include "ui/OpenUIForm.h"
@@ -46,14 +47,16 @@ TEST_CASE("A battle that the game has left is forgotten only when the player giv
                                    [] { return ChampionSummaryDto(); });
     engine::Routines page;
     page.Start(LeagueBattles::OfferToResume());
-    REQUIRE(HasUIForm(EnumUIForm::PrivacyConsent));
-    engine::UIForms::CloseAll();  // as the next scene does
+    REQUIRE(HasUIForm(EnumUIForm::GetTimeFailed));
+    engine::TapClose();
+    CHECK(HasUIForm(EnumUIForm::GetTimeFailed));  // no key gives the match up
+    engine::UIForms::CloseAll();                  // as the next scene does
     page.StopAll();
     engine::App::Frame(0.02f);
     REQUIRE(ChampionController::GetRecordData());
 
     page.Start(LeagueBattles::OfferToResume());
-    GetUIForm(EnumUIForm::PrivacyConsent)->Find<engine::Button>("_btnCancel")->Click();
+    GetUIForm(EnumUIForm::GetTimeFailed)->Find<engine::Button>("_btnCancel")->Click();
     CHECK_FALSE(ChampionController::GetRecordData());
     CHECK(WavesThatCount() == 8);
 }
@@ -65,7 +68,7 @@ TEST_CASE("A battle that can't go on any more counts with the waves that it reac
                                    [] { return ChampionSummaryDto(); });
     engine::Routines page;
     page.Start(LeagueBattles::OfferToResume());
-    CHECK_FALSE(HasUIForm(EnumUIForm::PrivacyConsent));
+    CHECK_FALSE(HasUIForm(EnumUIForm::GetTimeFailed));
     CHECK(WavesThatCount() == 12);
 }
 

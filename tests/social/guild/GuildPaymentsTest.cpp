@@ -1,13 +1,12 @@
 #include <doctest/doctest.h>
 
+#include "Finger.h"
 #include "Launched.h"
 #include "LostServerEnd.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/boosts/Privileges.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
-#include "engine/device/Input.h"
 #include "engine/device/SafeFile.h"
-#include "engine/ui/Pointer.h"
 #include "guild/GuildControl.h"
 #include "guild/GuildEvents.h"
 #include "heroes/SignedIn.h"
@@ -126,22 +125,9 @@ TEST_CASE("Who taps on through what the free gift to the guild has brought pays 
     MaterialDataManager::SetMaterialCount(EnumMaterial::gem, 1000);
     OpenUIForm(EnumUIForm::GuildDonation);
     SignedIn::Frames();
-    const engine::Node& free = SignedIn::Part(EnumUIForm::GuildDonation, "btnFree");
-    const engine::Vec2 place = free.WorldMatrix() * free.LocalRect().Center();
-    engine::Pointer finger(engine::App::Tree());
-    const auto frames = [&](int count) {
-        for (int i = 0; i < count; ++i) {
-            engine::Input::NextFrame();
-            finger.Update(engine::Input::Touches());
-            SignedIn::Frames(1);
-        }
-    };
-    const auto tap = [&] {  // three times a second
-        engine::Input::Press(place);
-        frames(1);
-        engine::Input::Release();
-        frames(6);
-    };
+    Finger finger;
+    const engine::Vec2 place = Finger::MiddleOf(SignedIn::Part(EnumUIForm::GuildDonation, "btnFree"));
+    const auto tap = [&] { finger.Tap(place, 6); };  // three times a second
     const auto areRewardsSeen = [] { return !HasUIForm(EnumUIForm::CongratulateCommon); };
     tap();
     REQUIRE(SignedIn::Comes([&] { return !areRewardsSeen(); }));
@@ -269,20 +255,13 @@ TEST_CASE(
     Tap(EnumUIForm::GuildInfo, "btnJoinCondition");
     const engine::Node& chapters = SignedIn::Part(EnumUIForm::GuildInfo, "customLevelScroll");
     const auto below = chapters.LocalRect().Center() - engine::Vec2{0, 96};
-    engine::Pointer finger(engine::App::Tree());
-    const auto frame = [&] {
-        engine::Input::NextFrame();
-        finger.Update(engine::Input::Touches());
-        SignedIn::Frames(1);
-    };
-    engine::Input::Press(chapters.WorldMatrix() * below);
-    frame();
-    engine::Input::Release();
+    Finger finger;
+    finger.Tap(chapters.WorldMatrix() * below);
     const auto chosen = [&] {
-        for (int i = 0; i < 40; ++i) frame();
+        finger.Frames(40);
         return SignedIn::Text(EnumUIForm::GuildInfo, "txtCondition");
     };
     CHECK(chosen().find('5') != std::string::npos);
-    finger.Turn(chapters.WorldMatrix() * chapters.LocalRect().Center(), {0, -1});
+    finger.pointer.Turn(Finger::MiddleOf(chapters), {0, -1});
     CHECK(chosen().find('6') != std::string::npos);
 }

@@ -3,7 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "FaultyDisk.h"
-#include "TapTwice.h"
+#include "Finger.h"
 #include "data/player/Dots.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/materials/MaterialSync.h"

@@ -5,8 +5,8 @@
 #include <set>
 
 #include "FaultyDisk.h"
+#include "Finger.h"
 #include "Player.h"
-#include "TapTwice.h"
 #include "data/EnumMaterial.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/MemberCoins.h"
