@@ -73,10 +73,10 @@ void OreBoard::OnInit() {
     finger.down = follow;
     finger.drag = follow;
     finger.up = [this](const engine::PointerEvent& event) {
-        const auto place = PlaceAt(event.position);
-        const bool wasHeld = touched_.has_value();
+        // A finger slides a little before its mark follows: what is marked counts, as long as it stays on the rocks.
+        const auto marked = PlaceAt(event.position) ? touched_ : std::nullopt;
         Touch({});
-        if (wasHeld && place && dig) dig(*place);
+        if (marked && dig) dig(*marked);
     };
 }
 

@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "FaultyDisk.h"
+#include "Finger.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/mine/MiningClickerControl.h"
 #include "data/player/slimes/SlimeIds.h"
@@ -254,6 +255,28 @@ TEST_CASE("The mine leads to its slime's pack as long as the player doesn't have
     CHECK(leads());
     MemberDataManager::SetTowerInfoById(SlimeIdEnum::Veinley, [](TowerDataDto& slime) { slime.Unlock = true; });
     CHECK_FALSE(leads());
+}
+
+TEST_CASE("A finger that slides a little onto the next rock digs the marked one") {
+    const Miner miner;
+    MiningClickerGameControl().BeginGuide();  // it doesn't come again
+    const auto form = OpenUIForm(EnumUIForm::MiningClickerGameSceneView);
+    const auto isLeft = [](int column) { return MiningClickerGameControl().Field().IsSolid({8, column}); };
+    REQUIRE(isLeft(2));
+    REQUIRE(isLeft(3));
+    Finger finger;
+    finger.Frames(1);
+    const Node& rock = *form->GetNode().FindAnywhere("ore8_2");
+    const engine::Rect area = rock.LocalRect();
+    engine::Input::Press(rock.WorldMatrix() * engine::Vec2{area.Right() - 5, area.Center().y});
+    finger.Frames(1);
+    engine::Input::Move(rock.WorldMatrix() * engine::Vec2{area.Right() + 10, area.Center().y});
+    finger.Frames(1);
+    engine::Input::Release();
+    finger.Frames(1);
+    CHECK_FALSE(isLeft(2));
+    CHECK(isLeft(3));
+    form->Close();
 }
 
 TEST_CASE("A mine whose window is pulled shows the line to dig at, and ore down to its edge") {
