@@ -72,9 +72,8 @@ void OreBoard::OnInit() {
     const auto follow = [this](const engine::PointerEvent& event) { Touch(PlaceAt(event.position)); };
     finger.down = follow;
     finger.drag = follow;
-    finger.up = [this](const engine::PointerEvent& event) {
-        // A finger slides a little before its mark follows: what is marked counts, as long as it stays on the rocks.
-        const auto marked = PlaceAt(event.position) ? touched_ : std::nullopt;
+    finger.up = [this](const engine::PointerEvent&) {
+        const auto marked = touched_;  // a finger slides a little before its mark follows
         Touch({});
         if (marked && dig) dig(*marked);
     };

@@ -257,25 +257,33 @@ TEST_CASE("The mine leads to its slime's pack as long as the player doesn't have
     CHECK_FALSE(leads());
 }
 
-TEST_CASE("A finger that slides a little onto the next rock digs the marked one") {
+TEST_CASE("A finger that slides a little onto the next rock, or off the last one, digs the marked one") {
     const Miner miner;
     MiningClickerGameControl().BeginGuide();  // it doesn't come again
     const auto form = OpenUIForm(EnumUIForm::MiningClickerGameSceneView);
-    const auto isLeft = [](int column) { return MiningClickerGameControl().Field().IsSolid({8, column}); };
-    REQUIRE(isLeft(2));
-    REQUIRE(isLeft(3));
+    const auto left = [] {
+        const MiningClickerGameControl mine;
+        std::string columns;
+        for (int column = 0; column < MineField::Columns; ++column)
+            if (mine.Field().IsSolid({8, column})) columns += std::to_string(column);
+        return columns;
+    };
+    REQUIRE(left() == "02345");
     Finger finger;
     finger.Frames(1);
-    const Node& rock = *form->GetNode().FindAnywhere("ore8_2");
-    const engine::Rect area = rock.LocalRect();
-    engine::Input::Press(rock.WorldMatrix() * engine::Vec2{area.Right() - 5, area.Center().y});
-    finger.Frames(1);
-    engine::Input::Move(rock.WorldMatrix() * engine::Vec2{area.Right() + 10, area.Center().y});
-    finger.Frames(1);
-    engine::Input::Release();
-    finger.Frames(1);
-    CHECK_FALSE(isLeft(2));
-    CHECK(isLeft(3));
+    for (const int column : {2, 5}) {
+        const Node& rock = *form->GetNode().FindAnywhere(fmt::format("ore8_{}", column));
+        const auto at = [&](float beyond) {
+            return rock.WorldMatrix() * engine::Vec2{rock.LocalRect().Right() + beyond, rock.LocalRect().Center().y};
+        };
+        engine::Input::Press(at(-5));
+        finger.Frames(1);
+        engine::Input::Move(at(10));
+        finger.Frames(1);
+        engine::Input::Release();
+        finger.Frames(40);  // until all is shown
+    }
+    CHECK(left() == "034");
     form->Close();
 }
 
