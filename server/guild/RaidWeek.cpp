@@ -94,14 +94,16 @@ void RaidWeek::Open(const Guild& guild, std::int32_t week) {
     record_.end = Calendar::Get().Moment("raid.close", now).time_since_epoch().count();
     record_.own = {guild.record.id, guild.record.name, guild.record.logo, {}};
     FollowMembers(guild, unit, record_.start);
-    if (last.week != 0) {
+    constexpr std::int64_t Months = 60 * 86'400'000LL;      // then the neighbours have outgrown their league's bosses
+    const std::int64_t since = record_.start - last.start;  // less than 0: by a clock that was ahead
+    if (last.week != 0 && std::abs(since) < Months) {
         record_.came = last.goes;
         record_.level = std::clamp(last.level + last.goes.value_or(0), 1, rules.levels);
         record_.fallenBefore = last.fallen;
     } else {
         const double expected = std::max(InAWeek(record_.own), rules.levelBase);
         const double level = 1 + std::floor(std::log(expected / rules.levelBase) / std::log(rules.levelStep));
-        record_.level = std::clamp(static_cast<int>(level), 1, rules.levels);
+        record_.level = std::clamp(static_cast<int>(level), since < 0 ? 1 : last.level, rules.levels);
     }
     FindRivals(unit);
     Store();

@@ -178,6 +178,24 @@ TEST_CASE("After years there is still a boss to fight, and every guild's damage 
     }
 }
 
+TEST_CASE("Who comes back after years finds a boss that still stands on Monday evening") {
+    Camp camp;
+    for (const char* monday : {"2026-05-11 20:00:00", "2027-02-15 20:00:00", "2029-02-19 20:00:00"}) {
+        CAPTURE(monday);
+        camp.At(monday);
+        CHECK(Camp::Now().bossConfig->bossIndex < 10);
+    }
+}
+
+TEST_CASE("After a start by a clock that was ahead bosses are as strong as before") {
+    Camp camp;
+    const auto league = Camp::Now().raidLevel;
+    camp.At("2028-05-08 12:00:00");
+    CHECK(Camp::Now().raidLevel > league);
+    camp.At("2026-05-05 12:00:00");
+    CHECK(Camp::Now().raidLevel == league);
+}
+
 TEST_CASE("Week after week places are settled once, with a letter, and the league follows them") {
     Camp camp;
     Camp::Begin(1000);
