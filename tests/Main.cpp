@@ -3,6 +3,7 @@
 
 #include "engine/app/Events.h"
 #include "engine/base/Clock.h"
+#include "engine/base/ClockShift.h"
 #include "engine/base/Random.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Screen.h"
@@ -14,6 +15,14 @@
 
 namespace {
 
+// For all tests it is noon of this day, so that they say the same on every other.
+void SetDay() {
+    using namespace kelvrax;
+    const DateTime noon = DateTimeUtility::Parse("2026-05-06 12:00:00");
+    engine::ClockShift::Set(0);
+    engine::ClockShift::Set(noon.time_since_epoch().count() - engine::Clock::UtcMilliseconds());
+}
+
 // Each test begins at the same time, with the same chance, language and screen, and no finger or guide on it, whatever
 // ran before it. What that one has fired is told before.
 struct SameStart final : doctest::IReporter {
@@ -21,6 +30,7 @@ struct SameStart final : doctest::IReporter {
     void test_case_start(const doctest::TestCaseData&) override {
         kelvrax::engine::Events::Dispatch();
         kelvrax::engine::Clock::Reset();
+        SetDay();
         kelvrax::ServerTimeComponent::Reset();
         kelvrax::CurrentGameMode = kelvrax::GameMode::Normal;
         kelvrax::engine::Random::Seed(1);
