@@ -225,6 +225,7 @@ void TextInput::OnPaint(Painter& painter) {
     painter.PushClip({area.x - CaretWidth, area.y, area.w + 2 * CaretWidth, area.h});
     if (typing_) {
         const float caret = CaretArea().x;
+        shift_ = std::min(shift_, AreaOf(text_.npos).x - area.Right());  // it comes back as the text gets shorter
         shift_ = std::clamp(shift_, caret - area.Right(), std::max(caret - area.Right(), caret - area.x));
         shift_ = std::max(shift_, 0.0f);
     }

@@ -566,6 +566,21 @@ TEST_CASE("a long line can be read while it is typed") {
     CHECK(hand.Get<Label>("line").Layout().Size() == 28);
 }
 
+TEST_CASE("a long line that has become short shows its start again") {
+    Hand hand(R"(<form name="F"><input id="line" ta="lc" size="40" wh="400 80"/></form>)");
+    const auto type = [&](const Typing& typing) {
+        Input::Type(typing);
+        hand.Frame();
+        Painter(Screen::Pixels()).Draw(hand.tree);
+    };
+    hand.Tap("line");
+    type({Typing::Key::Text, std::string(100, 'a')});
+    for (int i = 0; i < 95; ++i) type({Typing::Key::Backspace});
+    hand.Tap(hand.MiddleOf("line") - Vec2{198, 0});
+    type({Typing::Key::Text, "b"});
+    CHECK(hand.Get<TextInput>("line").Text() == "baaaaa");
+}
+
 TEST_CASE("a text of several lines is changed where it was touched") {
     Hand hand(R"(<form name="F"><input id="words" fit="wrap" ta="lt" size="40" at="lt" wh="240 300"/></form>)");
     hand.Tap("words");
