@@ -27,6 +27,7 @@ Vec2 UsualSize() {
 Window::Window(const std::string& title, Vec2 size) {
     std::error_code none;
     ::setenv("XDG_RUNTIME_DIR", std::filesystem::temp_directory_path(none).c_str(), 0);  // the driver warns without one
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // who comes back from another window needn't click twice
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         throw std::runtime_error(fmt::format("There is no display: {}", SDL_GetError()));
     if (size == Vec2{}) size = UsualSize();
