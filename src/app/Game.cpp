@@ -20,6 +20,7 @@
 #include "engine/device/Input.h"
 #include "engine/device/Preferences.h"
 #include "engine/draw/Scenery.h"
+#include "engine/motion/Waits.h"
 #include "engine/sound/Sound.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Markup.h"
@@ -50,6 +51,14 @@ double WorkDone() {
 
 double longest = 0;  // frame, in ms
 
+// The first slime, once it is drawn: no start waits for it.
+engine::Task<> ShowIcon(engine::Window& window) {
+    const engine::Sprite& slime = *engine::Sprites::Find("hero.101");
+    engine::Sprites::Want(slime);
+    while (!slime.page) co_await engine::Frames();
+    window.SetIcon(slime);
+}
+
 }  // namespace
 
 double Game::LongestFrame() {
@@ -72,10 +81,12 @@ Game::Game(const Options& options)
     if (script_ && options.development && !QuickEventHandle::PrivacyAgreed())
         QuickEventHandle::Instance().onPrivaceAgree();  // nobody is there to be asked
     if (!options.account.empty()) ChannelAccounts::Use(ChannelAccounts::Named(options.account).uid);
-    if (Device::HasDisplay())
+    if (Device::HasDisplay()) {
+        ShowIcon(window_).Start();
         engine::Sound::OpenDevice();
-    else if (!script_)
+    } else if (!script_) {
         Log::Warning("There is no display: the game runs, but nobody can see it. Ctrl+C ends it.");
+    }
     if (!options.form.empty())
         ShowForm(options.form);
     else

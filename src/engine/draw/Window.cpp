@@ -22,6 +22,14 @@ Vec2 UsualSize() {
     return {std::round(height * phone.x / phone.y), height};
 }
 
+// As other programs take it: not premultiplied.
+std::uint32_t Straight(std::uint32_t pixel) {
+    const std::uint32_t alpha = pixel >> 24;
+    std::uint32_t straight = alpha << 24;
+    for (int shift = 0; alpha > 0 && shift < 24; shift += 8) straight |= (pixel >> shift & 255) * 255 / alpha << shift;
+    return straight;
+}
+
 }  // namespace
 
 Window::Window(const std::string& title, Vec2 size) {
@@ -75,6 +83,20 @@ Vec2 Window::Size() const {
 
 void Window::Resize(Vec2 size) {
     SDL_SetWindowSize(window_, static_cast<int>(size.x), static_cast<int>(size.y));
+}
+
+void Window::SetIcon(const Sprite& drawn) {
+    const Texture& page = *drawn.page;
+    const int width = static_cast<int>(drawn.texels.w), height = static_cast<int>(drawn.texels.h);
+    const std::uint32_t* row =
+        page.Pixels().data() + static_cast<int>(drawn.texels.y) * page.Width() + static_cast<int>(drawn.texels.x);
+    std::vector<std::uint32_t> pixels;
+    for (int y = 0; y < height; ++y, row += page.Width())
+        std::transform(row, row + width, std::back_inserter(pixels), Straight);
+    SDL_Surface* icon =
+        SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(window_, icon);
+    SDL_FreeSurface(icon);
 }
 
 void Window::MeasureScreen() const {

@@ -30,6 +30,7 @@ public:
     Vec2 Size() const;  // in pixels; changes when the player pulls at it
     void Resize(Vec2 size);
     SDL_Window* Handle() const { return window_; }
+    void SetIcon(const Sprite& drawn);  // in its title bar and in lists of windows
 
     bool Show(Painter frame);            // false: it shows exactly that already, and nothing was drawn
     std::unique_ptr<Texture> Picture();  // what it shows
