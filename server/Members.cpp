@@ -61,6 +61,12 @@ Members::Access Members::SignIn(const Member& user, const std::string& channelTo
     const int known = database_.Run("UPDATE members SET access = ? WHERE id = ? AND secret = ?",
                                     {StringHashUtility::ComputeSHA256Hash(access.token), access.member.id, secret});
     if (!known) throw Refusal(WrongToken, "The channel's token is wrong");
+    // Who came by a clock that was ahead would be alone until that day. One that is behind now looks the same, so it
+    // must have gone on for a while since the player was last seen.
+    constexpr std::int64_t While = 6 * 3'600'000;
+    const std::int64_t seen = Snapshots::SeenAt(state_, access.member.id);
+    if (seen != 0 && seen + While < user.since)
+        database_.Run("UPDATE members SET since = ? WHERE since > ?", {seen, user.since});
     return access;
 }
 

@@ -387,3 +387,23 @@ TEST_CASE("Each day a neighbour joins a player's guild; who is sent away is told
     CHECK(Hall::Ask(GuildApi::DisbandGuild));
     CHECK(!Hall::Mine());
 }
+
+TEST_CASE("A start by a wrong clock leaves nobody alone, and makes no neighbour older") {
+    const auto levelsAfter = [](std::initializer_list<const char*> starts) {
+        Hall hall;
+        for (const char* start : starts) {
+            hall.At(start);
+            Hall::SignIn("ann");
+            Hall::Tell({});
+        }
+        const std::vector<GuildDetailDto> guilds = Hall::Ask(GuildApi::GetGuilds)->list;
+        std::map<std::int64_t, int> levels;
+        for (const GuildDetailDto& guild : guilds) levels[guild.id] = guild.level;
+        return levels;
+    };
+    const char *first = "2026-05-06 12:00:00", *now = "2026-06-06 12:00:00";
+    const auto right = levelsAfter({first, now});
+    CHECK(right.size() > 20);
+    CHECK(levelsAfter({"2027-05-06 12:00:00", first, now}) == right);
+    CHECK(levelsAfter({first, "2016-05-06 12:00:00", "2016-05-06 12:10:00", now}) == right);
+}
