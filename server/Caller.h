@@ -41,6 +41,8 @@ public:
     DateTime Now() const { return now_; }
     std::int64_t Milliseconds() const { return now_.time_since_epoch().count(); }
     int Day() const { return static_cast<int>(std::chrono::floor<std::chrono::days>(now_).time_since_epoch().count()); }
+    // In ms. One that lies more than a day ahead was noted by a wrong clock, and counts as none: 0.
+    std::int64_t Trusted(std::int64_t moment) const { return moment > Milliseconds() + 86'400'000 ? 0 : moment; }
     Caller At(DateTime then) const {  // the same player
         Caller caller = *this;
         caller.now_ = then;

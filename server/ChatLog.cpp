@@ -60,6 +60,10 @@ const Serve serveReport(ChatApi::ReportChat, Report);
 ChatLog ChatLog::Of(Caller& caller, const std::string& group) {
     constexpr std::chrono::hours Longest{24};
     auto log = caller.AllState().Load<ChatLog>(0, Name, group);
+    if (caller.Trusted(log.until) != log.until) {  // nobody has said that yet
+        std::erase_if(log.lines, [&](const ChatMessage& line) { return line.sendTime > caller.Milliseconds(); });
+        log.until = log.lines.empty() ? 0 : log.lines.back().sendTime;
+    }
     const DateTime until{std::chrono::milliseconds(log.until)};
     const auto moments = NeighbourTalk::Moments(group, std::max(until, caller.Now() - Longest), caller.Now());
     if (moments.empty()) return log;

@@ -15,7 +15,8 @@ struct Wishes {
 };
 
 std::int64_t LeftOf(const Caller& caller, const Wishes& wishes) {
-    return wishes.list.empty() ? 0 : std::clamp<std::int64_t>(wishes.since + Stays - caller.Milliseconds(), 0, Stays);
+    const std::int64_t left = caller.Trusted(wishes.since) + Stays - caller.Milliseconds();
+    return wishes.list.empty() ? 0 : std::clamp<std::int64_t>(left, 0, Stays);
 }
 WishInfoDto Answer(const Caller& caller, const Wishes& wishes) {
     return {wishes.list, static_cast<float>(LeftOf(caller, wishes))};

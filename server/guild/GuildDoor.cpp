@@ -12,7 +12,7 @@ constexpr std::int64_t ThinksAbout = 10 * 60 * 1000;  // ms, neighbours about an
 std::int64_t ComesBackIn(Caller& caller, std::int64_t guild) {  // ms
     const auto last = caller.Load<LastGuild>(LastGuild::Stored);
     const std::int64_t wait = std::chrono::milliseconds(std::chrono::hours(GuildRules::Get().rejoinHours)).count();
-    return last.guild == guild ? std::max<std::int64_t>(last.at + wait - caller.Milliseconds(), 0) : 0;
+    return last.guild == guild ? std::max<std::int64_t>(caller.Trusted(last.at) + wait - caller.Milliseconds(), 0) : 0;
 }
 
 void RefuseMember(Caller& caller) {
@@ -42,7 +42,7 @@ void AnswerApplication(Caller& caller, const Guilds& guilds) {
         const auto asked = std::ranges::find(guild.record.requests, caller.Member().id, &GuildRequest::member);
         const bool isLedByPlayer = guild.members.front().memberId < Neighbours::FirstId;
         if (asked == guild.record.requests.end() || isLedByPlayer) continue;
-        if (caller.Milliseconds() - asked->at < ThinksAbout || guild.IsFull()) continue;
+        if (caller.Milliseconds() - caller.Trusted(asked->at) < ThinksAbout || guild.IsFull()) continue;
         Enter(caller, guilds, guild);
         return;
     }

@@ -189,7 +189,7 @@ GalaPuzzleRewardClaimDto ClaimReward(Caller& caller, const GalaPuzzleApi::OfPuzz
     const auto seat = std::ranges::find(visitor.guild.record.seats, visitor.Id(), &GuildSeat::member);
     const bool isNew = last.guild != 0 && last.guild != visitor.guild.record.id &&
                        seat != visitor.guild.record.seats.end() &&
-                       caller.Milliseconds() - seat->joined < Settled.count();
+                       caller.Milliseconds() - caller.Trusted(seat->joined) < Settled.count();
     if (isNew) throw Refusal(Code::JoinDurationNotEnough, "The player came from another guild a short time ago");
     return {visitor.wall.RunId(), {ask.puzzleId}};
 }

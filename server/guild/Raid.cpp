@@ -37,9 +37,9 @@ std::int64_t AttemptsLeft(Caller& caller, const RaidWeek& week) {
 }
 
 std::optional<std::int64_t> SinceLastGuild(Caller& caller) {
-    const auto last = caller.Load<LastGuild>(LastGuild::Stored);
-    if (last.at == 0) return {};
-    return caller.Milliseconds() - last.at;
+    const std::int64_t left = caller.Trusted(caller.Load<LastGuild>(LastGuild::Stored).at);
+    if (left == 0) return {};
+    return caller.Milliseconds() - left;
 }
 bool HasChangedGuild(Caller& caller) {
     return SinceLastGuild(caller).value_or(Day + 1) <= Day;

@@ -86,8 +86,8 @@ void SendLeft(Caller& caller, const TopUps& gifts, std::vector<RechargeActivityI
 }
 const LettersDue giftsLeft([](Caller& caller) {
     if (Orders::All(caller).empty()) return;
-    const DateTime since(
-        std::chrono::milliseconds(caller.Has(Begun) ? caller.Load<std::int64_t>(Begun) : caller.Member().since));
+    const std::int64_t begun = caller.Trusted(caller.Load<std::int64_t>(Begun));
+    const DateTime since(std::chrono::milliseconds(begun ? begun : caller.Member().since));
     const DateTime ofNewcomers = std::chrono::floor<std::chrono::days>(since) + std::chrono::days(7);
     if (ofNewcomers <= caller.Now())
         SendLeft(caller, TopUps("newbie", 0, ofNewcomers.time_since_epoch().count()), TopUpPanel(caller, {}).itemList,

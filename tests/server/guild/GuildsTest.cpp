@@ -3,7 +3,9 @@
 #include "TestServer.h"
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "data/player/materials/MaterialSync.h"
+#include "data/player/store/HomeShopController.h"
 #include "net/RankApi.h"
+#include "net/chat/ChatApi.h"
 #include "net/guild/GuildApi.h"
 #include "server/guild/Guilds.h"
 
@@ -406,4 +408,29 @@ TEST_CASE("A start by a wrong clock leaves nobody alone, and makes no neighbour 
     CHECK(right.size() > 20);
     CHECK(levelsAfter({"2027-05-06 12:00:00", first, now}) == right);
     CHECK(levelsAfter({first, "2016-05-06 12:00:00", "2016-05-06 12:10:00", now}) == right);
+}
+
+TEST_CASE("What a clock that was ahead has noted keeps nobody waiting until that day") {
+    Hall hall;
+    Hall::SignIn("ann");
+    const auto newestLine = [] {
+        const auto page = *Hall::Ask(ChatApi::GetHistoryMessage, {.groupId = "World_area_2"});
+        return page && !page->messageList.empty() ? page->messageList.front().sendTime : 0;
+    };
+    const auto wish = [] {
+        SaveWishAsk ask;
+        ask.wishInfo = R"([{"EquipWishSolt":0,"EquipmentQualityId":7}])";
+        return bool(Hall::Ask(saveMemberWishInfo, ask));
+    };
+    const std::vector<GuildDetailDto> guilds = Hall::Ask(GuildApi::GetGuilds)->list;
+    const std::int64_t guild = std::ranges::find(guilds, "free", &GuildDetailDto::joinType)->id;
+    for (const char* time : {"2027-05-06 12:00:00", "2026-05-07 12:00:00"}) {
+        CAPTURE(time);
+        hall.At(time);
+        CHECK(Hall::Ask(GuildApi::JoinGuild, {.guildId = guild})->joinStatus == 0);
+        CHECK(!Hall::Mine()->lastExitGuildTime);  // else there is no raid
+        CHECK(wish());
+        CHECK(newestLine() > hall->Now().time_since_epoch().count() - 3'600'000);
+        CHECK(Hall::Ask(GuildApi::QuitGuild));
+    }
 }
