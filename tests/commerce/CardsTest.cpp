@@ -117,6 +117,25 @@ TEST_CASE("the lifetime card brings today's tickets at once, also when it is bou
     }
 }
 
+TEST_CASE("what a card brings each day comes once, and no clock that was ahead keeps it back until that day") {
+    constexpr std::chrono::hours Day{24}, Year = 365 * Day;
+    CardShop shop;
+    for (const EnumStore id : {EnumStore::LifetimeSupplyCard, EnumStore::MiningMonthlyCard}) {
+        const Card& card = *Card::Find(static_cast<int>(id));
+        CAPTURE(card.StoreId());
+        CardShop::Buy(card.StoreId());
+        shop.GoOn(Day);
+        CHECK(card.HasReward());
+        card.SetClaimed();
+        shop.GoOn(-Day);
+        CHECK_FALSE(card.HasReward());
+        shop.GoOn(Year);
+        card.SetClaimed();
+        shop.GoOn(-Year);
+        CHECK(card.HasReward());
+    }
+}
+
 TEST_CASE("auto-battle cards bring their tickets each day, as long as the server says that they run") {
     CardShop shop;
     CardShop::Buy(9903);

@@ -79,7 +79,11 @@ public:
     std::vector<RewardsDto> Daily() const override {
         return {RewardUtil::GetMaterialReward(EnumMaterial::gem, LifetimeSupplyCardController::DailyGems)};
     }
-    bool IsClaimed() const override { return Now() < LifetimeSupplyCardController::Get().NextSec; }
+    // By a clock that was ahead, if the next ones come later than tomorrow.
+    bool IsClaimed() const override {
+        const std::int64_t next = LifetimeSupplyCardController::Get().NextSec;
+        return Now() < next && next < Now() + 2 * 86400;
+    }
     void SetClaimed() const override { LifetimeSupplyCardController::Claim(); }
 };
 const SupplyCard supply;

@@ -39,10 +39,11 @@ void PrivilegeCard::End(const Order&) const {
     Changed();
 }
 
-// A claim in the future, from a clock that went back, counts until that day is over.
+// A claim of tomorrow, from a clock that went back, counts until that day is over; nobody waits for later ones.
 bool PrivilegeCard::IsClaimed() const {
     const std::string last = card_.Get().LastClaimSuperMonthlyCardDate.value_or("");
-    return Daily().empty() || last >= ServerTimeComponent::GetServerDateStr();
+    return Daily().empty() ||
+           (last >= ServerTimeComponent::GetServerDateStr() && last <= After(ServerTimeComponent::GetServerDate(), 1));
 }
 
 void PrivilegeCard::SetClaimed() const {
