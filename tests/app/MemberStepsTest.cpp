@@ -8,13 +8,17 @@
 #include "data/player/Value.h"
 #include "data/player/artifacts/ArtifactDataManager.h"
 #include "data/player/equipment/Equips.h"
-#include "data/player/gifts/GiftBagDataManager.h"
+#include "data/player/expedition/SlimeExpedition.h"
+#include "data/player/gifts/GiftBagService.h"
+#include "data/player/mine/MineRecords.h"
 #include "data/player/store/Goods.h"
 #include "data/player/tasks/MemberTasks.h"
 #include "data/player/tasks/QuestGate.h"
 #include "data/player/tasks/QuestPeriods.h"
 #include "data/player/town/SlimeTown.h"
+#include "data/player/wheels/WheelDataManager.h"
 #include "data/tables/town/DataSlimeTown.h"
+#include "town/transport/MiningTransportController.h"
 
 using namespace kelvrax;
 
@@ -130,6 +134,89 @@ TEST_CASE("Timers of a clock that was ahead don't stay shut") {
     CHECK((SlimeTownBuildings::Find(SlimeTownId::CrystalVein).StartTime == begun) != wasAhead);
     CHECK((GiftBagDataManager::GetByActId(QuestPeriods::Weeks)->Start == begun * 1000) != wasAhead);
     CHECK(MemberInfo::Get().NewMemberLoginCountDate == "2026-03-01");
+}
+
+TEST_CASE("What a clock that was ahead has shut opens the day after; one that is behind changes nothing") {
+    struct Timer {
+        const char* name;
+        std::function<void(std::int64_t)> set;  // s
+        std::function<std::int64_t()> get;
+    };
+    const auto gifts = [](const char* name, int id, bool isPaid) {
+        return Timer{name,
+                     [=](std::int64_t time) {
+                         GiftBagDataManager::StartActivity(id, time * 1000, true);
+                         Collection<MemberGiftActivityDo>::Change(
+                             id, [=](MemberGiftActivityDo& begun) { begun.PreBought = isPaid; });
+                     },
+                     [=] { return GiftBagDataManager::GetByActId(id)->Start / 1000; }};
+    };
+    const Timer timers[] = {
+        gifts("weekly pack", 40, false),
+        gifts("paid pack", 9, true),
+        {"boxes of the wheel",
+         [](std::int64_t time) {
+             WheelDataManager::SetMemberWheelBoxRecord({.WheelTime = 30, .ExpireTime = time, .EventId = 1});
+         },
+         [] { return WheelDataManager::GetMemberWheelBoxRecord(1, 0).ExpireTime; }},
+        {"expedition",
+         [](std::int64_t time) {
+             SlimeExpeditionTaskDto task;
+             task.TaskState = SlimeExpeditionTaskDto::Dispatched;
+             task.DispatchTime = time;
+             SlimeExpeditionTasks::Add(task);
+         },
+         [] { return SlimeExpeditionTasks::All().begin()->second.DispatchTime; }},
+        {"transport",
+         [](std::int64_t time) {
+             MiningTransportTaskDto task;
+             task.taskState = ErrandState::Away;
+             task.dispatchTime = time;
+             Collection<MiningTransportTaskDto>::Add(task);
+         },
+         [] { return Collection<MiningTransportTaskDto>::All().begin()->second.dispatchTime; }},
+        {"pickaxes", [](std::int64_t time) { OreInfo.Set({.LastTimeRefreshTiegaoDate = time}); },
+         [] { return OreInfo.Get().LastTimeRefreshTiegaoDate; }},
+    };
+    for (const bool wasAhead : {true, false}) {
+        const Returning player;
+        const char* noted = wasAhead ? "2027-03-01 09:00:00" : "2026-03-01 09:00:00";
+        const std::int64_t time = DateTimeUtility::TotalSecondsLong(DateTimeUtility::Parse(noted));
+        for (const Timer& timer : timers) timer.set(time);
+        player.StartOn(noted);
+        for (const char* start : {"2026-03-01 10:00:00", "2026-03-02 08:00:00"})
+            player.StartOn(wasAhead ? start : "2016-03-01 10:00:00");
+        const std::int64_t now = DateTimeUtility::TotalSecondsLong(ServerTimeComponent::GetServerTime());
+        for (const Timer& timer : timers) {
+            CAPTURE(timer.name);
+            const bool isWheel = &timer == &timers[2];  // its boxes begin anew at the end of a week
+            if (wasAhead)
+                CHECK(timer.get() <= now + (isWheel ? 7 * 86'400 : 0));
+            else
+                CHECK(timer.get() == time);
+        }
+    }
+}
+
+TEST_CASE("The wheel's first boxes, which stay longer than a week, don't end earlier after a new start") {
+    const Returning player;
+    player.StartOn("2026-03-02 09:00:00");
+    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2026-03-02 17:00:00"));
+    const MemberWheelBoxRecord first = WheelDataManager::GetMemberWheelBoxRecord(1, 7);
+    WheelDataManager::SetMemberWheelBoxRecord(first);
+    player.StartOn("2026-03-02 17:30:00");
+    CHECK(WheelDataManager::GetMemberWheelBoxRecord(1, 7).ExpireTime == first.ExpireTime);
+}
+
+TEST_CASE("Login gifts of a clock that was ahead are still there for who comes back two weeks after it is right") {
+    constexpr int Free = 22;
+    const Returning player;
+    const std::int64_t ahead = DateTimeUtility::TotalSecondsLong(DateTimeUtility::Parse("2027-03-01"));
+    GiftBagDataManager::StartActivity(Free, ahead * 1000, true);
+    Collection<MemberGiftActivityDo>::Change(Free, [](MemberGiftActivityDo& week) { week.PreBought = true; });
+    for (const char* time : {"2026-03-01 10:00:00", "2026-03-15 10:00:00"}) player.StartOn(time);
+    const auto week = GiftBagService::GetActivity(Free);
+    CHECK(std::ranges::count(week->Bags, true, &GiftBagVo::CanClaim) == 7);
 }
 
 TEST_CASE("The guide to the first artifact waits, until the player has one") {

@@ -6,7 +6,9 @@
 #include "data/player/MemberInfo.h"
 #include "data/player/Worlds.h"
 #include "data/player/analytics/SystemReports.h"
+#include "data/player/expedition/SlimeExpedition.h"
 #include "data/player/gifts/GiftBagDataManager.h"
+#include "data/player/mine/MineRecords.h"
 #include "data/player/profile/MemberService.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/player/store/Goods.h"
@@ -15,6 +17,7 @@
 #include "data/player/tasks/QuestPeriods.h"
 #include "data/player/town/SlimeTown.h"
 #include "data/player/unlocks/UnlockSpeedController.h"
+#include "data/player/wheels/WheelDataManager.h"
 #include "data/tables/catalogue/DataCountry.h"
 #include "data/tables/unlocks/DataSettingUnlockSpeed.h"
 #include "data/tables/worlds/DataGameWorld.h"
@@ -24,6 +27,7 @@
 #include "framework/ProcedureData.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
+#include "town/transport/MiningTransportController.h"
 
 namespace kelvrax {
 namespace {
@@ -139,6 +143,44 @@ const StartStep future(StartTurn::Member, "4 dates that lie in the future", [] {
             week.Start = std::min(week.Start, GiftBagDataManager::Now());
         });
     }
+});
+
+template <class T>
+void ChangeEach(const std::function<bool(const T&)>& isMeant, const std::function<void(T&)>& change) {
+    for (const auto& [id, record] : Collection<T>::All())
+        if (isMeant(record)) Collection<T>::Change(id, change);
+}
+// Here a mistake would take what was paid for, and to a clock that is behind now right dates lie ahead as well. So it
+// must have gone on for a while since the last start. What had begun before that counts from then on.
+const StartStep shut(StartTurn::Member, "4 what a clock that was ahead has shut", [] {
+    constexpr std::int64_t While = 6 * 3600, Day = 86'400, Week = 7 * Day;
+    DateTime start;
+    if (!DateTimeUtility::TryParse(MemberInfo::Get().NewMemberLoginCurrentTime, start)) return;
+    const std::int64_t now = DateTimeUtility::TotalSecondsLong(ServerTimeComponent::GetServerTime()),
+                       last = DateTimeUtility::TotalSecondsLong(start);
+    if (now - last < While) return;
+    ChangeEach<MemberGiftActivityDo>(
+        [=](const auto& gifts) { return gifts.Start > (now + Week) * 1000; },  // some wait for a week before them
+        [=](auto& gifts) {  // who comes back late still has the last day of a paid week
+            const std::int64_t paid = DateTimeUtility::GetUtcDateStartTs(std::max(last, now - 6 * Day) * 1000);
+            gifts.Start = gifts.PreBought ? paid : now * 1000;
+        });
+    // A player's first boxes stay up to eight hours longer than a week.
+    ChangeEach<MemberWheelBoxRecord>([=](const auto& boxes) { return boxes.ExpireTime > now + Week + Day; },
+                                     [=](auto& boxes) {
+                                         boxes.ExpireTime -= (boxes.ExpireTime - now) / Week * Week;
+                                         boxes.WheelBoxDate = DateTimeUtility::Format(boxes.ExpireTime - Week,
+                                                                                      DateTimeUtility::DateFormatter);
+                                     });
+    ChangeEach<SlimeExpeditionTaskDto>([=](const auto& task) { return task.DispatchTime > now; },
+                                       [=](auto& task) {
+                                           task.DispatchTime = last;
+                                           task.EndTime = 0;  // it is reckoned anew
+                                       });
+    ChangeEach<MiningTransportTaskDto>([=](const auto& task) { return task.dispatchTime > now; },
+                                       [=](auto& task) { task.dispatchTime = last; });
+    if (OreInfo.Get().LastTimeRefreshTiegaoDate > now)
+        OreInfo.Change([=](OreInfoDto& mine) { mine.LastTimeRefreshTiegaoDate = last; });
 });
 
 bool HasPlayedToday() {
