@@ -18,8 +18,8 @@ public:
     virtual void CureShieldByArtifactBottle(float /*before*/, float /*add*/, float /*current*/) {}
 
     // As the one who hits
-    virtual float GetSetDamageRatio(const CombatEntity& /*attacker*/) { return 0; }  // GetExtraDamageRatio of its sets
-    // GetExtraDamageRatio of its relics, which may change the target and the hit as well
+    virtual float GetSetDamageRatio(const CombatEntity& /*attacker*/) { return 0; }  // a share on top, of its sets
+    // The same of its relics, which may change the target and the hit as well
     virtual float GetRelicDamageRatio(CombatEntity& /*target*/, DamageAction&) { return 0; }
     virtual float CasterSetDamagePercent() { return 0; }
     virtual float CasterSetControlPercent() { return 0; }      // how much longer its skills hold enemies
@@ -27,7 +27,7 @@ public:
 
     // As the one who is hit, in the order of the calculation
     virtual float GetSetDamageReturnValue(const CombatEntity& /*creator*/) { return 0; }
-    virtual float GetRelicDamageReduce(const CombatEntity& /*creator*/) { return 0; }  // GetExtraDamageReduce
+    virtual float GetRelicDamageReduce(const CombatEntity& /*creator*/) { return 0; }  // what its relics keep off
     virtual float getImmortalAvatarDamage() { return 0; }  // the share that is left; 0: all of it
     virtual bool GetDamageAfterBlock(float& /*damage*/) { return false; }
     virtual float GetActive2Damage(float /*damage*/) { return 0; }  // under its aegis; 0: it stays as it is

@@ -9,7 +9,7 @@ namespace kelvrax {
 
 struct GameTestData {
     bool isTowerAttack1 = true, isTowerAttack2 = true, isTowerAttack3 = true;  // who fires, by the place in the team
-    bool isEnemyAttack = true;                                                 // nobody of them strikes or shoots
+    bool isEnemyAttack = true;                                                 // they strike and shoot
     bool isTowerCombat = true, isEnemyCombat = true;                           // their hits land
     bool isTowerAttackZero = false, isEnemyAttackZero = false;  // hits on heroes, or on enemies, land and take nothing
     bool isTowerDamageTips = true, isEnemyDamageTips = true;    // the numbers over them
