@@ -31,7 +31,7 @@ class Debug4WhiteTest final : public DeveloperPanel {
         }
         Add({std::move(goods),
              {"btnSaveCoinAndDiamond",
-              fmt::format("have {}&{{}}#{}&{{}}", gold, gem),
+              fmt::format("have {}&{{}}#{}&{{}}", int{gold}, int{gem}),
               {"coinInputField", "diamondInputField"}},
              {"btnSaveChangeTalent", "force {} {}", {"attackSpeedInputField", "multiAttackTargetInputField"}},
              {"btnUpgradeAllTalent", "talents dragon"},

@@ -130,8 +130,10 @@ void SqlDatabase::Unlock(const std::string& password) {
     bool encrypts = false;
     Each("PRAGMA cipher_version", {}, [&](const SqlRow&) { encrypts = true; });
     if (!encrypts) throw SqlError("This SQLite can't encrypt.");
-    // Not through Run: that keeps statements, and this one holds the password.
-    const std::string key = "PRAGMA key = " + Escaped(password, '\'') + "; PRAGMA cipher_page_size = 4096";
+    // Not through Run: that keeps statements, and this one holds the password. Later versions of the library would
+    // write another format, and not read this one.
+    const std::string key =
+        "PRAGMA key = " + Escaped(password, '\'') + "; PRAGMA cipher_compatibility = 3; PRAGMA cipher_page_size = 4096";
     if (sqlite3_exec(database_.get(), key.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) Fail("key");
 }
 
@@ -230,6 +232,7 @@ void SqlDatabase::Protect(const std::string& path, const std::string& password) 
         SqlDatabase plain(path);
         plain.Run("PRAGMA journal_mode = DELETE");  // nothing of it stays in a second file
         plain.Run("ATTACH ? AS fresh KEY ?", {fresh, password});
+        plain.Run("PRAGMA fresh.cipher_compatibility = 3");
         plain.Run("PRAGMA fresh.cipher_page_size = 4096");
         plain.Run("SELECT sqlcipher_export('fresh')");
         plain.Run(fmt::format("PRAGMA fresh.user_version = {}", plain.Version()));

@@ -1,13 +1,12 @@
 // The loudspeaker. Without one everything stays quiet and nobody has to care.
 #pragma once
 
+#include <AL/alc.h>
+
 #include <map>
 #include <memory>
 
 #include "engine/sound/SoundLibrary.h"
-
-struct ALCdevice_struct;
-struct ALCcontext_struct;
 
 namespace kelvrax::engine {
 
@@ -33,8 +32,8 @@ public:
     void Pause(bool paused);
 
 private:
-    ALCdevice_struct* device_ = nullptr;
-    ALCcontext_struct* context_ = nullptr;
+    ALCdevice* device_ = nullptr;
+    ALCcontext* context_ = nullptr;
     std::map<std::shared_ptr<const SoundClip>, unsigned> buffers_;
 };
 

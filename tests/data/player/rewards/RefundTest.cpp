@@ -25,8 +25,8 @@ TEST_CASE("a refund takes back what is there and tells what is missing; money ma
     const Player player;
     MaterialDataManager::AddMaterialCount(GoldKey, 1);
     MemberDataManager::AddMemberCoin(100);
-    CHECK(Refund(fmt::format("{}&3#1002&500#1001&60", GoldKey), "refund.order7") ==
-          fmt::format("{}&2&Material", GoldKey));
+    CHECK(Refund(fmt::format("{}&3#1002&500#1001&60", int{GoldKey}), "refund.order7") ==
+          fmt::format("{}&2&Material", int{GoldKey}));
     CHECK(MaterialDataManager::GetMaterialCount(GoldKey) == 0);
     CHECK(MemberDataManager::GetMemberCoin() == -400);
     const auto& changes = Collection<AssetChangeHisDto>::All();

@@ -44,7 +44,7 @@ TEST_CASE("the first tower uncovers its ruins when it is ready, whether anybody 
     CHECK(StatusOf(SlimeTownId::CrystalVein) == LOCK);
     CHECK(StatusOf(SlimeTownId::Blacksmith) == LOCK);
     CHECK(StatusOf(SlimeTownId::FountainOfWishes) == NONE);
-    CHECK(TownUnlock.Get(SlimeTownId::TowerOfTheWise));
+    CHECK(TownUnlock.Get(int{SlimeTownId::TowerOfTheWise}));
     // The level was reached when the work ended, not when somebody looked.
     const SlimeTownInfoDto tower = *MemberDataManager::GetSlimeTownById(SlimeTownId::TowerOfTheWise);
     CHECK(tower.StartTime == tower.BuildTime + 5);
