@@ -9,6 +9,11 @@ thread_local long allocations = 0;
 
 }  // namespace
 
+// For builds with the address sanitizer: libraries bring an operator new of their own, and what it gives may end here.
+extern "C" const char* __asan_default_options() {
+    return "alloc_dealloc_mismatch=0";
+}
+
 long Allocations() {
     return allocations;
 }

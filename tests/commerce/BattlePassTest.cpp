@@ -91,7 +91,7 @@ TEST_CASE("experience leads up the layers, and one claim brings all that needs n
     PassPlayer::Learn(40 * LayerExp);
     CHECK(PassPlayer::Highest() == 39);
     PassPlayer::Get(Pass::ReviceAllRewards());
-    const auto& last = Pass::FindMemberPassUltimate().Layers.back();
+    const auto last = Pass::FindMemberPassUltimate().Layers.back();
     CHECK(Pass::IsOptionalReward(last.SettingPassUltimate.Rewards[PremiumPass]));
     CHECK(last.States[PremiumPass] == PassRewardState::Claimable);
     CHECK(last.States[UltimatePass] == PassRewardState::Locked);

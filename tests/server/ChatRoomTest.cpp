@@ -159,7 +159,8 @@ TEST_CASE("members of a guild hear who comes and goes, as its list says") {
     REQUIRE(TestServer::Ask(GuildApi::RandomJoinGuild)->guildDetail);
     const auto listed = [&ann] {
         std::set<std::int64_t> online;
-        for (const GuildMemberInfoDto& who : TestServer::Ask(GuildApi::GetMemberGuildDetail)->guildDetail->guildMembers)
+        const auto guild = TestServer::Ask(GuildApi::GetMemberGuildDetail);
+        for (const GuildMemberInfoDto& who : guild->guildDetail->guildMembers)
             if (who.onlineState && who.memberId != ann.id) online.insert(who.memberId);
         return online;
     };

@@ -145,6 +145,7 @@ TEST_CASE("A deleted account leaves nothing behind") {
     const auto after = TestServer::SignIn("ann");
     CHECK(after.newFlag == 1);
     CHECK(after.memberId != before.memberId);
-    for (const GuildMemberInfoDto& member : *TestServer::Ask(GuildApi::GetGuildMembers, {.guildId = guild}))
+    const auto members = TestServer::Ask(GuildApi::GetGuildMembers, {.guildId = guild});
+    for (const GuildMemberInfoDto& member : *members)
         CHECK(member.memberId != before.memberId);
 }

@@ -31,9 +31,8 @@ struct InGame {
     ~InGame() { Clock::SetSpeed(1); }
 };
 void Play(float seconds) {
-    const ChapterControl& level = *Chapter::Level();
-    const float end = level.LevelSpendTime + seconds;
-    for (int frame = 0; level.LevelSpendTime < end && !level.IsGameOver(); ++frame) {
+    const float end = Chapter::Level()->LevelSpendTime + seconds;
+    for (int frame = 0; Chapter::Level()->LevelSpendTime < end && !Chapter::Level()->IsGameOver(); ++frame) {
         REQUIRE(frame < 120 * (seconds + 1));
         App::Frame(1.f / 60);
         App::FrameEnd();

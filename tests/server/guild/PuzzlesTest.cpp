@@ -28,7 +28,8 @@ struct Puzzlers : TestServer {
     }
     static std::int64_t Largest() {  // of those with room that take anybody
         GuildDetailDto largest;
-        for (const GuildDetailDto& guild : Ask(GuildApi::GetGuilds)->list)
+        const auto guilds = Ask(GuildApi::GetGuilds);
+        for (const GuildDetailDto& guild : guilds->list)
             if (guild.joinType == "free" && guild.currentMembers + 2 <= guild.maxMembers &&
                 guild.currentMembers > largest.currentMembers)
                 largest = guild;

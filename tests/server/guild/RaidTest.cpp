@@ -173,7 +173,8 @@ TEST_CASE("After years there is still a boss to fight, and every guild's damage 
         const GuildRaidDetailDto now = Camp::Now();
         CHECK(now.bossConfig->bossIndex > 3);
         CHECK(now.bossConfig->bossIndex < 18);
-        for (const GuildRaidRankItemDto& guild : Camp::Ask(GuildRaidApi::GetGuildRaidRank)->guildRaidRankList)
+        const auto rank = Camp::Ask(GuildRaidApi::GetGuildRaidRank);
+        for (const GuildRaidRankItemDto& guild : rank->guildRaidRankList)
             CHECK(guild.totalDamage > 0);
     }
 }

@@ -133,7 +133,8 @@ TEST_CASE("For twelve weeks each round ends with a letter and new points, then a
         Warrior::Season();
     }
     member->SetTime(monday);
-    for (const MailItemDto& mail : (*Warrior::Ask(MailApi::GetMails))->list)
+    const auto mails = *Warrior::Ask(MailApi::GetMails);
+    for (const MailItemDto& mail : mails->list)
         letters += mail.mailTitle.find("Guild War") != std::string::npos;
     CHECK(letters == 12);
     CHECK(seasons == 1);
