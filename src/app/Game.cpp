@@ -205,6 +205,13 @@ void Game::Frame(float real) {
         Step(0, steps);
     }
     stepWork_ = (WorkDone() - before) / steps;
+    // Where pictures are few, a tap doesn't wait for the next ones: of several quick taps the last would come so late
+    // that it counts as one of its own, and pays for what the first has brought.
+    constexpr int Most = 20;  // a program that clicks may be quicker than that
+    for (int more = 0; more < Most && Input::Waits(); ++more) {
+        App::FrameEnd();
+        Step(0, 1);
+    }
     engine::Sound::Update(real);
     const engine::Painter picture = Paint();
     if (!script_ || Device::HasDisplay()) window_.Show(picture);  // else nobody sees it; SavePicture draws its own

@@ -1,11 +1,14 @@
 #include "ui/BtnPress.h"
 
+#include <algorithm>
+
 #include "engine/base/Clock.h"
 
 namespace kelvrax {
 namespace {
 
 constexpr float SlowRepeat = 0.1f, FastRepeat = 1.0f / 15, FastAfter = 1;
+constexpr float FirstPicture = 0.1f;  // s, at most: the finger has been down for a part of it only
 
 void Call(std::function<void()> listener) {  // a copy: it may end its owner
     if (listener) listener();
@@ -39,7 +42,7 @@ void BtnPress::OnAppFocus(bool focused) {
 
 void BtnPress::OnUpdate(engine::FrameTime frame) {
     const engine::Ref<BtnPress> self = this;
-    if (isDown_) UpdateHold(frame.real);
+    if (isDown_) UpdateHold(downTime_ > 0 ? frame.real : std::min(frame.real, FirstPicture));
     if (!self || clickTimes_ == 0) return;
     sinceFirstClick_ += frame.real;
     if (sinceFirstClick_ < doubleClickIntervalTime) return;

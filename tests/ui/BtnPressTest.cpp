@@ -31,6 +31,12 @@ TEST_CASE("a held button repeats its action, slowly at first, until it is let go
     auto& button = hand["b"].Add<BtnPress>();
     listen(button);
     CHECK(hold(1) == 0);
+    engine::Input::Press(hand.MiddleOf("b"));
+    hand.Frame(2);  // one long picture
+    hand.Release();
+    hand.Wait(1);
+    CHECK(presses == 0);
+    CHECK(std::exchange(taps, 0) == 1);
     CHECK(hold(1.1f) == 1);
     CHECK(hold(2.1f) == 14);  // after 1.1 s, then each 80 ms: 1/15 s in frames of 20
     button.responseOnceByPress = true;

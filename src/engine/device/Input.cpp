@@ -225,6 +225,10 @@ void Input::NextFrame() {
     state.typed.swap(state.waitingTyped);
 }
 
+bool Input::Waits() {
+    return !state.waitingTouches.empty();
+}
+
 void Input::Press(Vec2 position, int finger) {
     if (finger == 0) state.waitingCursor = position;
     state.waitingTouches.push_back({finger, position, Touch::Phase::Began});

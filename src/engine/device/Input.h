@@ -66,6 +66,7 @@ public:
     static bool CloseRequested();
 
     static void NextFrame();  // the main loop calls it; reads what the window reports
+    static bool Waits();      // a finger did more than one frame can tell
 
     // Where input comes from: the window, a script, a test. All of it counts from the next frame on.
     static void Press(Vec2 position, int finger = 0);

@@ -22,9 +22,9 @@ public:
     void Show(const Node& node);       // scrolls as little as it takes to have the whole node in view
     void ShowFirst(const Node& node);  // as near to the start as it can be
     void StayInRange();                // at once, where it would roll back
-    void Stop() { speed_ = turned_ = {}; }
-    // Rolls too fast to aim at what it shows.
-    bool Rushes() const { return speed_.Length() > 400; }
+    void Stop() { speed_ = turned_ = dragged_ = {}; }
+    // Rolls too fast to aim at what it shows, or will from the next picture on.
+    bool Rushes() const { return speed_.Length() > 400 || dragged_ != Vec2{}; }
     void SetAxes(bool across, bool down);  // in which a finger may move it
     void SetClick(std::function<void()> click) {
         click_ = std::move(click);

@@ -56,7 +56,7 @@ void Picker::OnUpdate(FrameTime frame) {
 
     const float offset = scroll_->Offset().y;
     const bool held = std::ranges::any_of(engine::Input::Touches(), &engine::Touch::Down);
-    const bool rests = std::exchange(before_, offset) == offset && !held;
+    const bool rests = frame.real > 0 && std::exchange(before_, offset) == offset && !held;
     if (goal_ < 0 && rests) goal_ = middle;
     if (goal_ < 0) return;
     if (held) return GoTo(-1);
