@@ -11,6 +11,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/SaveFolder.h"
 #include "engine/device/Preferences.h"
+#include "engine/device/SavedVersion.h"
 #include "engine/record/SqlDatabase.h"
 #include "engine/text/Texts.h"
 #include "ui/LanguageNormalizeUtility.h"
@@ -59,6 +60,8 @@ int main(int count, char** arguments) {
         return 0;
     } catch (const engine::FolderInUse& error) {
         SayWhy(error, isSeen, "common.file.running");
+    } catch (const engine::SavedByLater& error) {
+        SayWhy(error, isSeen, "There is a new version available, please update now!");
     } catch (const std::system_error& error) {
         SayWhy(error, isSeen, "common.file.trouble");
     } catch (const engine::SqlError& error) {

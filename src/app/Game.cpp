@@ -19,6 +19,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Input.h"
 #include "engine/device/Preferences.h"
+#include "engine/device/SavedVersion.h"
 #include "engine/draw/Scenery.h"
 #include "engine/motion/Waits.h"
 #include "engine/sound/Sound.h"
@@ -70,6 +71,7 @@ Game::Game(const Options& options)
       speed_(options.speed),
       window_("Kelvrax", options.size),
       pointer_(App::Tree()) {
+    engine::SavedVersion::EnterFolder();  // who gets no window from this version can go back to the one before
     engine::ClockShift::Set(engine::Preferences::Get<std::int64_t>("clockShift"));
     engine::Random::Seed(options.seed.value_or(std::random_device()()));
     Device::SetDevelopmentBuild(options.development);

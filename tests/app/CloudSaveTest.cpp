@@ -213,9 +213,15 @@ TEST_CASE("A file that has become older than this device's own copy gives way to
     CHECK(game.Coins() == 700);
 }
 
-TEST_CASE("A copy that can't be read isn't taken for none") {
+TEST_CASE("A copy that this game can't read, or only a later one, isn't taken for none") {
     Saved game;
-    game.PutThere("no archive");
+    SUBCASE("damaged") {
+        game.PutThere("no archive");
+    }
+    SUBCASE("of a later version") {
+        MemberInfo::Change([](MemberInfoDto& member) { member.Version = "99.0"; });
+        game.PutThere(AssembleDataUtil::AssembleSaveData(AssembleDataUtil::Assemble()));
+    }
     game.StartAgain();
     REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::Disconnect); }));
     CHECK(engine::Procedure::CurrentName() == "ProcedureCheckDataVersion");

@@ -21,12 +21,6 @@ namespace kelvrax {
 
 namespace {
 
-// Empty: the copy has none.
-rec::Bytes PlayerIn(const OriginalGameData& archive) {
-    const auto players = archive.Collations.find(MemberInfoDto::Stored);
-    return players == archive.Collations.end() || players->second.empty() ? rec::Bytes() : players->second[0];
-}
-
 // The file is the newer one from now on, also if it can't be saved there yet.
 void GoOnFrom(int version) {
     if (DBComponent::GetDataVersion() < version) DBComponent::SetDataVersion(version);
@@ -51,6 +45,7 @@ Task<> ProcedureCheckDataVersion::Work() {
     Show(LoadingState::OpenRemoteGameArchives);
     const ArchiveCopy copy = co_await backend.Pull();
     Show(LoadingState::ReadRemoteGameArchives);
+    if (copy.file && copy.file->IsSavedByLater()) co_await OfferNewVersion();
     if (copy.file) {
         const bool takesCloud = co_await TakesCloud(copy);
         if (takesCloud)
@@ -104,7 +99,7 @@ Task<bool> ProcedureCheckDataVersion::TakesCloud(const ArchiveCopy& copy) {
     const bool isReadableHere = !hasPlayedHere || DBComponent::FindOne<MemberInfoDto>();
     if (!isReadableHere) ExceptionReports::Send("DeserializeLocalData", "");
     const Newest newest = Compare({.hasPlayedHere = hasPlayedHere,
-                                   .hasPlayedThere = !PlayerIn(*copy.file).empty(),
+                                   .hasPlayedThere = !copy.file->Player().empty(),
                                    .isReadableHere = isReadableHere,
                                    .versionHere = DBComponent::GetDataVersion(),
                                    .versionThere = copy.file->VersionNo,
@@ -122,7 +117,7 @@ Task<bool> ProcedureCheckDataVersion::AskForCloud(const ArchiveCopy& copy) {
     UIArchiveConflictParam question;
     question.getMemberInfoDtos =
         std::make_shared<MemberInfoDto>(DBComponent::FindOne<MemberInfoDto>().value_or(MemberInfoDto()));
-    question.getBsonDocument = PlayerIn(*copy.file);
+    question.getBsonDocument = copy.file->Player();
     question.localSeconds = engine::Clock::UtcMilliseconds() / 1000 - ProcedureLogin::FileWritten();
     question.cloudSeconds = (ServerTimeComponent::GetMillisecondTimestamp() - copy.savedAt) / 1000;
     if (copy.savedAt == 0) question.cloudSeconds = 0;

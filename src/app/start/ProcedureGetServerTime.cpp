@@ -1,7 +1,6 @@
 #include "app/start/ProcedureGetServerTime.h"
 
 #include "data/player/CurrentUserInfoManager.h"
-#include "engine/base/Deployment.h"
 #include "engine/base/Log.h"
 #include "engine/device/Device.h"
 #include "framework/ServerTimeComponent.h"
@@ -34,14 +33,6 @@ Task<std::string> ProcedureGetServerTime::GetServerTime() {
         version, [answer](DateTime) { answer.Set(); },
         [answer](std::string_view reason) { answer.Set(std::string(reason)); });
     co_return co_await answer;
-}
-
-// There is no other way on, so the dialog comes back.
-Task<> ProcedureGetServerTime::OfferNewVersion() {
-    for (;;) {
-        co_await TellPlayer("TIPS", "There is a new version available, please update now!", "Yes");
-        engine::Device::OpenUrl(engine::Deployment::Text("StorePage"));
-    }
 }
 
 void ProcedureGetServerTime::OnLeave() {

@@ -14,7 +14,6 @@ public:
 private:
     Task<> Work() override;
     void OnLeave() override;
-    Task<> OfferNewVersion();
     Task<std::string> GetServerTime();  // empty, or why there is none
 };
 

@@ -1,7 +1,9 @@
 #include "app/start/StartProcedure.h"
 
 #include "app/start/StartReport.h"
+#include "engine/base/Deployment.h"
 #include "engine/base/Log.h"
+#include "engine/device/Device.h"
 #include "engine/record/SqlDatabase.h"
 #include "net/Requests.h"
 #include "ui/dialogs/Confirm.h"
@@ -16,6 +18,13 @@ void StartProcedure::OnEnter() {
 
 void StartProcedure::OnLeave() {
     StartReport::RecordStepTime();
+}
+
+Task<> StartProcedure::OfferNewVersion() {
+    for (;;) {
+        co_await TellPlayer("TIPS", "There is a new version available, please update now!", "Yes");
+        engine::Device::OpenUrl(engine::Deployment::Text("StorePage"));
+    }
 }
 
 Task<> StartProcedure::WorkUntilDone() {

@@ -20,6 +20,8 @@ protected:
     void OnEnter() override;
     void OnLeave() override;
 
+    static Task<> OfferNewVersion();  // there is no other way on
+
     static UILoadingFormCNS& Loading() { return UILoadingFormCNS::Get(); }
 
 private:

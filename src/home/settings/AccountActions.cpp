@@ -63,6 +63,7 @@ Task<> Replace(GameEncryptData copy) {
         RecoverFailed(error.what());
         co_return;
     }
+    if (file.IsSavedByLater()) co_return ShowTip("Your client version is outdated. Please update to continue.");
     while (MaterialSync::Instance().IsSynchronizing()) co_await engine::Frames();  // what comes late would count twice
     const int version = std::max(file.VersionNo, DBComponent::GetDataVersion()) + 1;
     if (!ArchiveRestore::PullGooglePlayGameDataCallback4Trans(file, version, copy.ArchiveId)) {

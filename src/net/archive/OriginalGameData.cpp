@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "data/player/CurrentUserInfoManager.h"
+#include "data/player/MemberInfo.h"
 #include "engine/base/Clock.h"
 #include "engine/device/Device.h"
+#include "engine/device/SavedVersion.h"
 #include "engine/record/Json.h"
 #include "framework/encoding/EncodeUtility.h"
 #include "framework/storage/DBComponent.h"
@@ -22,7 +24,25 @@ void WriteNumbers(std::string_view bytes, std::string& out) {
     out += ']';
 }
 
+struct LastPlayed {  // what all versions of MemberInfoDto have
+    std::string Version;
+    FIELDS(Version)
+};
+
 }  // namespace
+
+rec::Bytes OriginalGameData::Player() const {
+    const auto players = Collations.find(MemberInfoDto::Stored);
+    return players == Collations.end() || players->second.empty() ? rec::Bytes() : players->second[0];
+}
+
+bool OriginalGameData::IsSavedByLater() const {
+    try {
+        return engine::SavedVersion::IsLater(rec::FromBson<LastPlayed>(Player()).Version);
+    } catch (const rec::FormatError&) {  // there is no player, or none that can be read
+        return false;
+    }
+}
 
 std::string OriginalGameData::ToJson() const {
     OriginalGameData head = *this;

@@ -20,6 +20,8 @@ struct OriginalGameData {
     Documents Collations;
     FIELDS(DeviceUniqueIdentifier, VersionNo, UserId, Time, Collations)
 
+    rec::Bytes Player() const;    // the record of MemberInfoDto; empty: the copy has none
+    bool IsSavedByLater() const;  // version of the game
     std::string ToJson() const;
     static OriginalGameData ToObject(std::string_view json);
 };

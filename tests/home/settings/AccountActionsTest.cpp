@@ -30,6 +30,22 @@ struct Player : TestServer, PlayerFile {
     static bool Opens(EnumUIForm form) {
         return HttpPeer::WaitFor([form] { return HasUIForm(form); });
     }
+    static std::string SaveOnServer() {
+        auto& archive = ServerArchive::Instance();
+        archive.InitUploadLimit();
+        HttpPeer::Settle();
+        archive.FreePushCount = 1;
+        archive.Push4Paid(AssembleDataUtil::Assemble(), true);
+        const auto latest = [] { return TestServer::Ask(GameMetadataApi::GetValidArchiveId); };
+        REQUIRE(HttpPeer::WaitFor([&] { return bool(latest()); }));
+        return *latest();
+    }
+    static void Agree() {
+        REQUIRE(Opens(EnumUIForm::SeetingTips));
+        engine::Markup::Find(GetUIForm(EnumUIForm::SeetingTips)->GetNode(), "_btnConfirm")
+            ->Get<engine::Button>()
+            ->Click();
+    }
 };
 
 }  // namespace
@@ -44,24 +60,28 @@ TEST_CASE("a deleted account leaves nothing on this device, and the game ends") 
 
 TEST_CASE("a player who agrees gets the server's copy of the account back") {
     Player player;
-    auto& archive = ServerArchive::Instance();
-    archive.InitUploadLimit();
-    HttpPeer::Settle();
-    archive.FreePushCount = 1;
     TestServer::Ask(ReportDeep, {200});
-    archive.Push4Paid(AssembleDataUtil::Assemble(), true);
-    const auto latest = [] { return TestServer::Ask(GameMetadataApi::GetValidArchiveId); };
-    REQUIRE(HttpPeer::WaitFor([&] { return bool(latest()); }));
-
+    const std::string copy = Player::SaveOnServer();
     const auto openChest = [] { return TestServer::Ask(ReceiveDeepReward, {100})->result; };
     CHECK(openChest() == DeepRespDto::Accepted);
     CHECK(openChest() == DeepRespDto::Claimed);
     Player::SetCoins(3);
-    AccountActions::Recover(*latest()).Start();
+    AccountActions::Recover(copy).Start();
     REQUIRE(Player::Opens(EnumUIForm::SeetingTips));
     CHECK(DBComponent::FindOne<MemberInfoDto>()->CoinsRes == 3);
-    engine::Markup::Find(GetUIForm(EnumUIForm::SeetingTips)->GetNode(), "_btnConfirm")->Get<engine::Button>()->Click();
+    Player::Agree();
     REQUIRE(Player::Opens(EnumUIForm::Disconnect));
     CHECK(DBComponent::FindOne<MemberInfoDto>()->CoinsRes == 500);
     CHECK(openChest() == DeepRespDto::Accepted);  // it isn't in the copy
+}
+
+TEST_CASE("a copy that a later version has made takes nobody's place") {
+    Player player;
+    MemberInfo::Change([](MemberInfoDto& member) { member.Version = "99.0"; });
+    const std::string copy = Player::SaveOnServer();
+    Player::SetCoins(3);
+    AccountActions::Recover(copy).Start();
+    Player::Agree();
+    REQUIRE(Player::Opens(EnumUIForm::UITip));
+    CHECK(DBComponent::FindOne<MemberInfoDto>()->CoinsRes == 3);
 }
