@@ -13,6 +13,7 @@
 #include "framework/events/BattleEvents.h"
 #include "framework/storage/StoreNowOrLater.h"
 #include "net/archive/BuiltinDataComponent.h"
+#include "net/chat/ChatWebSocketHelper.h"
 #include "store/AutoBattleCardController.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
@@ -72,20 +73,16 @@ void BattleProcedure::OnGameOver(LevelControl& level) {
     level.Leave();
 }
 
-// The same world with the same team, as a new battle: nothing is left over from the last one but the page and the step
-// of the talents, which the player has chosen.
+// The same world with the same team, as a new battle: nothing is left over from the last one but the screen and the
+// chat, which stay open as the player has left them.
 void BattleProcedure::BeginAgain() {
     again_ = false;
-    std::optional<GameTalents::Choice> chosen;
-    if (auto* screen = GetUIForm<GameSceneView>(EnumUIForm::GameSceneView)) chosen = screen->Talents().Chosen();
-    for (const EnumUIForm form : {EnumUIForm::GameSceneView, EnumUIForm::HomeWorldChatView})
-        if (engine::UIForm* view = GetUIForm(form)) view->Close("");
     level_.reset();
     CombatContext::Clear();
     BuiltinDataComponent::Instance().PauseSaveGameData();
-    Begin();
-    if (auto* screen = GetUIForm<GameSceneView>(EnumUIForm::GameSceneView); screen && chosen)
-        screen->Talents().Choose(*chosen);
+    Begin();  // opens neither anew
+    if (auto* screen = GetUIForm<GameSceneView>(EnumUIForm::GameSceneView)) screen->GoOnWith(*level_);
+    ChatWebSocketHelper::RefreshWebSocketConnection();  // after many attempts it waits for somebody to ask
     level_->Tell(GameStateUpdateEventArgs{"Fighting", 0});
 }
 

@@ -48,6 +48,16 @@ void GameSceneView::OnOpen() {
 void GameSceneView::OnClose() {
     if (std::exchange(teaching_, false)) GuideMaskNode::CloseGuideMask();
 }
+void GameSceneView::GoOnWith(LevelControl& next) {
+    const GameTalents::Choice chosen = gameTalents.Chosen();
+    OnClose();
+    HidePanels();
+    Reset();
+    *GetUserData().Get<Ref<LevelControl>>() = next;
+    ShowPanels();
+    OnOpen();
+    gameTalents.Choose(chosen);
+}
 
 // On low screens the panels would cover the field: they sink by what it lacks, and the camera rises until its upper
 // edge lies below the bars.
@@ -115,7 +125,7 @@ Task<> GameSceneView::TeachTalents() {
     co_await engine::Until([this] { return !Param() || Param()->Purse().KillEnemyCount > 0; });
     if (!Param()) co_return;
     const GameTalents::Choice chosen = gameTalents.Chosen();
-    gameTalents.Choose({TalentsIncreaseEnum::One, chosen.tab});  // nobody can pay more levels at once so early
+    gameTalents.Choose({TalentsIncreaseEnum::One, chosen.towerId});  // nobody can pay more levels at once so early
     if (!CanTeach(*Param())) {
         gameTalents.Choose(chosen);
         StoreNowOrLater([] { MemberDataManager::SetGameGuideCompleted(); });

@@ -19,7 +19,7 @@ class GameSceneView final : public Form<Ref<LevelControl>> {
 public:
     void PlayBloodAnim();  // somebody was hurt; not again while it runs
     void OnUpdate(FrameTime frame) override;
-    GameTalents& Talents() { return gameTalents; }
+    void GoOnWith(LevelControl& next);  // an auto battle; what the player has chosen and scrolled stays
 
 private:
     UI_NODE(GameTop, gameTop);

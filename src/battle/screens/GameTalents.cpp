@@ -4,7 +4,6 @@
 #include "battle/talents/GameTalentControl.h"
 #include "data/player/talents/Talents.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
-#include "engine/ui/PageTab.h"
 #include "framework/events/BattleEvents.h"
 #include "framework/text/NumberUtil.h"
 
@@ -72,14 +71,11 @@ void GameTalents::UnlockTabs() {
 }
 
 GameTalents::Choice GameTalents::Chosen() const {
-    Choice now{TalentsIncrease.Step(), "Tab01"};
-    for (const char* tab : {"Tab02", "Tab03", "Tab04"})
-        if (Find<engine::PageTab>(tab)->PageNode()->Active()) now.tab = tab;
-    return now;
+    return {TalentsIncrease.Step(), multiModeTalent.ChosenTowerId()};
 }
 void GameTalents::Choose(const Choice& choice) {
     TalentsIncrease.ChangeIncrease(choice.step);
-    Bind<engine::PageTab>(choice.tab).Select();
+    multiModeTalent.SelectSlime(choice.towerId);
 }
 
 void GameTalents::SetLow(bool low) {

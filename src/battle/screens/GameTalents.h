@@ -39,7 +39,7 @@ public:
 
     struct Choice {
         TalentsIncreaseEnum step;
-        std::string tab;
+        int towerId;
     };
     Choice Chosen() const;
     void Choose(const Choice& choice);

@@ -12,7 +12,7 @@ bool MultiModeGameTalent::IsFor(const LevelControl& level) {
 void MultiModeGameTalent::OnShow() {
     towerList.Clear();
     LevelControl* level = Level();
-    selectTowerId_ = level ? level->Team().MainTowerId() : 0;
+    selectTowerId_ = chosenTowerId_ = level ? level->Team().MainTowerId() : 0;
     if (!level || !IsFor(*level)) return;
     for (const int towerId : level->Team().TowerIdList())
         towerList.Add({.level = level,
@@ -39,6 +39,10 @@ std::vector<MultiModeTalentSlimeItem*> MultiModeGameTalent::Cards() const {
 }
 
 void MultiModeGameTalent::SelectSlime(int towerId) {
+    chosenTowerId_ = towerId;
+    ShowSlime(towerId);
+}
+void MultiModeGameTalent::ShowSlime(int towerId) {
     for (MultiModeTalentSlimeItem* card : Cards()) card->SetSelected(card->Data().towerId == towerId);
     if (const TowerData* row = GetData<DataTower>().GetTowerData(towerId)) selectedName.SetTerm("Slime/" + row->NameId);
     if (std::exchange(selectTowerId_, towerId) != towerId && onSelect) onSelect();
@@ -52,7 +56,7 @@ void MultiModeGameTalent::OnUpdate(FrameTime) {
 // When all are lost, the choice stays.
 void MultiModeGameTalent::SelectSurvivalSlime() {
     for (const MultiModeTalentSlimeItem* card : Cards())
-        if (!card->Lost()) return SelectSlime(card->Data().towerId);
+        if (!card->Lost()) return ShowSlime(card->Data().towerId);
 }
 
 }  // namespace kelvrax

@@ -12,6 +12,7 @@ public:
     static bool IsFor(const LevelControl& level);
 
     int SelectedTowerId() const { return selectTowerId_; }
+    int ChosenTowerId() const { return chosenTowerId_; }  // by the player: it may have fallen since
     void SelectSlime(int towerId);
     std::function<void()> onSelect;  // another one
 
@@ -23,10 +24,11 @@ private:
 
     void OnShow() override;
     void FitCards();
+    void ShowSlime(int towerId);
     void SelectSurvivalSlime();
     std::vector<MultiModeTalentSlimeItem*> Cards() const;
 
-    int selectTowerId_ = 0;
+    int selectTowerId_ = 0, chosenTowerId_ = 0;
 };
 
 }  // namespace kelvrax

@@ -4,15 +4,21 @@
 #include "battle/combat/BattleHash.h"
 #include "battle/controls/GameSkillCastControl.h"
 #include "battle/results/AutoBattle.h"
+#include "battle/screens/MultiModeGameTalent.h"
 #include "battle/screens/Onhook.h"
 #include "battle/talents/GameTalentControl.h"
 #include "data/player/GameInfo.h"
 #include "data/player/Worlds.h"
+#include "data/player/talents/Talents.h"
 #include "data/player/tasks/MemberTasks.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
+#include "engine/app/Scene.h"
 #include "engine/app/TapClose.h"
 #include "engine/device/Device.h"
 #include "engine/motion/Puppet.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/TextInput.h"
+#include "social/chat/HomeWorldChatControl.h"
 #include "tools/chapters/Chapter.h"
 #include "ui/OpenUIForm.h"
 #include "ui/params/BattleParams.h"
@@ -259,5 +265,61 @@ TEST_CASE("An auto battle begins anew with the page and the step of the talents 
         CHECK(price() == ten);
         CHECK(shows("page2"));
         CHECK_FALSE(shows("page1"));
+    }
+}
+
+TEST_CASE("An auto battle goes on as the player has left the screen and the chat") {
+    const InGame player;
+    MemberDataManager::AddMemberUnlockModelRecord("104");  // the chat
+    for (const int talent : {1003, 1004, 1005, 1007, 1008, 1011, 1012, 1013, 1016, 1017})
+        MemberDataManager::SetTalent(talent, 1);
+    const Chapter battle(101, {101, 103}, 3);
+    const auto part = [](EnumUIForm form, const char* id) { return GetUIForm(form)->Find<Node>(id); };
+    const auto list = [&] { return part(EnumUIForm::GameSceneView, "page1")->GetInChildren<ScrollView>(); };
+    const auto cards = [&] { return part(EnumUIForm::GameSceneView, "multiModeTalent")->Get<MultiModeGameTalent>(); };
+    const auto line = [&] { return part(EnumUIForm::HomeWorldChatView, "sendInputField")->Get<TextInput>(); };
+    REQUIRE(list()->Range().y > 40);
+    cards()->SelectSlime(103);
+    list()->SetOffset({0, 40});
+    GetUIForm(EnumUIForm::HomeWorldChatView)->Find<Button>("btnExpand")->Click();
+    const std::string said = HomeWorldChatControl::Instance().Say("hello")->messageId;
+    line()->Set("half a li");
+    for (int fight = 0; fight < 2; ++fight) {
+        Chapter::Level()->Towers().GetEntityTower(103)->OnDead(true);
+        Play(0.2f);
+        CHECK(cards()->SelectedTowerId() == 101);  // as long as the other lies
+        Fire(AutoPlayEventArgs{});
+        Play(0.1f);
+        CHECK(cards()->SelectedTowerId() == 103);
+        CHECK(list()->Offset().y == 40);
+        CHECK(line()->GetNode().ActiveInTree());
+        CHECK(line()->Text() == "half a li");
+        CHECK(HomeWorldChatControl::Instance().ContainsMessageId(said));
+        CHECK(GetUIForm(EnumUIForm::HomeWorldChatView)->Depth() > GetUIForm(EnumUIForm::GameSceneView)->Depth());
+    }
+}
+
+TEST_CASE("A storm ends with its battle, and the next one brings no second one") {
+    const InGame player;
+    const Chapter battle(4, {101}, 3);
+    const auto storms = [] {
+        std::vector<float> alphas;
+        for (std::size_t i = 0; i < Scene::Root().ChildCount(); ++i)
+            if (Scene::Root().Child(i).Name().starts_with("storm")) alphas.push_back(Scene::Root().Child(i).Alpha());
+        return alphas;
+    };
+    const auto wait = [] {
+        for (int frame = 0; frame < 120; ++frame) {
+            App::Frame(1.f / 60);
+            App::FrameEnd();
+        }
+    };
+    for (int fight = 0; fight < 3; ++fight) {
+        Chapter::Level()->Tell(GameChangeWeatherEventArgs{true});
+        wait();
+        CHECK(storms() == std::vector{1.f});
+        Fire(AutoPlayEventArgs{});
+        wait();
+        CHECK(storms() == std::vector{0.f});
     }
 }
