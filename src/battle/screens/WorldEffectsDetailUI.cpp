@@ -19,6 +19,9 @@ void WorldEffectsDetailUI::OnShow() {
     worldEffectRows.Show(rules ? rules->Rows().All() : std::vector<WorldEffectRow>());
     for (Node* node : {&worldEffectDetail, &GameTime, &objBuff}) node->SetActive(false);
     shownSeconds_ = shownStacks_ = 0;
+    Hear<PlayerWaveCoinTipEventArgs>([this](const auto& paid) {
+        if (paid.Tip == EnumWaveCoinTip::Revive) worldEffectDetail.SetActive(false);
+    });
 }
 
 void WorldEffectsDetailUI::OnUpdate(FrameTime) {

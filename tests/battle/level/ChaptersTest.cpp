@@ -183,6 +183,16 @@ TEST_CASE("A fallen team rises once, with the silver of its waves, and the wave 
     CHECK(level.IsGameOver());
 }
 
+TEST_CASE("The list of a world's rules is closed when the team rises") {
+    const InGame player;
+    const Chapter battle(11, {101}, 3);
+    const auto part = [](const char* id) { return GetUIForm(EnumUIForm::GameSceneView)->Find<Node>(id); };
+    part("btnWorldEffect")->Get<Button>()->Click();
+    CHECK(part("worldEffectDetail")->Active());
+    Chapter::Level()->ReviveSlime(true);
+    CHECK_FALSE(part("worldEffectDetail")->Active());
+}
+
 TEST_CASE("Who falls between two waves rises in the next one") {
     const InGame player;
     MemberDataManager::SetMaxMave(1, 20);
