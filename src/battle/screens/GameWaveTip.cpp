@@ -50,7 +50,7 @@ void GameWaveTip::OnPlay(EnumWaveCoinTip tip, int coins) {
     const bool gold = std::string_view(words.what) == "Tip/gold";
     waiting_.push_back(fmt::format("{}<color={}>+{}{}</color>", Texts::Get(words.for_), gold ? "#f7cf34" : "#d7d7db",
                                    coins, Texts::Get(words.what)));
-    if (GetNode().Active()) return;
+    if (age_) return;  // they wait for the one that is shown
     Bg.SetAlpha(0);
     GetNode().SetActive(true);
     Next();

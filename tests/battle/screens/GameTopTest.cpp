@@ -50,6 +50,19 @@ TEST_CASE("Enemies that come together are introduced one after the other") {
     engine::UIForms::CloseAll();
 }
 
+TEST_CASE("What a wave pays is told at once, also right after something else") {
+    EnemyField field({101}, 13);
+    OpenUIForm(EnumUIForm::GameSceneView, Ref<LevelControl>(*field.arena));
+    const auto part = [](const char* id) { return Markup::Find(GetUIForm(EnumUIForm::GameSceneView)->GetNode(), id); };
+    for (int i = 0; i < 2; ++i) {
+        field.arena->Tell(PlayerWaveCoinTipEventArgs{EnumWaveCoinTip::Silver, 15});
+        CHECK(part("tipText")->ActiveInTree());
+        for (int frame = 0; frame < 300 && part("tipText")->Active(); ++frame) engine::App::Frame(0.01f);
+        CHECK_FALSE(part("tipText")->Active());
+    }
+    engine::UIForms::CloseAll();
+}
+
 TEST_CASE("Who taps the gear while a new enemy is introduced gets no menu, from the first frame on") {
     EnemyField field({101}, 13);
     OpenUIForm(EnumUIForm::GameSceneView, Ref<LevelControl>(*field.arena));
