@@ -4,19 +4,23 @@
 //   paying.End();
 #pragma once
 
+#include <utility>
+
 namespace kelvrax::engine {
 
 class While {
 public:
-    explicit While(bool& mark) : mark_(mark) { mark_ = true; }
+    explicit While(bool& mark) : mark_(&mark) { mark = true; }
     ~While() { End(); }
     While(const While&) = delete;
     While& operator=(const While&) = delete;
 
-    void End() { mark_ = false; }
+    void End() {  // who sets the mark afterwards keeps it
+        if (bool* mark = std::exchange(mark_, nullptr)) *mark = false;
+    }
 
 private:
-    bool& mark_;
+    bool* mark_;
 };
 
 }  // namespace kelvrax::engine

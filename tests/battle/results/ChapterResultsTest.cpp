@@ -5,11 +5,13 @@
 #include "battle/results/AutoBattle.h"
 #include "data/EnumMaterial.h"
 #include "data/player/GameInfo.h"
+#include "data/player/Worlds.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/store/AutoBattleCards.h"
 #include "data/player/town/SlimeTown.h"
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "engine/app/List.h"
+#include "engine/draw/Bar.h"
 #include "tools/chapters/Chapter.h"
 #include "ui/params/BattleParams.h"
 
@@ -41,7 +43,31 @@ std::vector<std::string> Shown(UIForm& result) {  // "1002x7+": marked as someth
     return loot;
 }
 
+// Somebody whose team may rise again; a ticket stands for the advert
+struct Fallen : InGame {
+    Fallen() {
+        MemberDataManager::SetMaxMave(1, 30);
+        MaterialDataManager::AddMaterialCount(EnumMaterial::AdTicket, 1);
+        battle.emplace(1, std::vector{101}, 3);
+        Level().Gameover(EnumGameOverType::Fail, true);
+        offer = GetUIForm(EnumUIForm::GameRevive);
+        REQUIRE(offer);
+    }
+    std::optional<Chapter> battle;
+    Ref<UIForm> offer;
+};
+
 }  // namespace
+
+TEST_CASE("A revival that is chosen in the last moment comes") {
+    const Fallen player;
+    while (player.offer->Find<Bar>("countdownImg")->Value() > 0.03f) App::Frame(0.05f);
+    player.offer->Find<Button>("reviveBtn")->Click();
+    REQUIRE_FALSE(MaterialDataManager::HasAdTicketMaterial());
+    REQUIRE(player.game.Comes([&] { return !player.offer; }));
+    CHECK_FALSE(Level().IsGameOver());
+    CHECK_FALSE(HasUIForm(EnumUIForm::GameOver));
+}
 
 TEST_CASE("A defeat shows its loot in order, and an advert brings half of the gold before it flies") {
     const InGame player;
