@@ -70,6 +70,8 @@ class GameRevive final : public Form<UIGameReviveOpenParam> {
             superReviveSilverText.SetText("+" + NumberUtil::Short(level->RevivalSilver(true)));
         }
         ShowWays();
+        // It comes in the midst of a battle, under a finger that still buys power there.
+        for (Button* button : GetNode().GetAllInChildren<Button>(true)) button->Rest(1);
         CountDown();
         DoDelay(
             Step, [this] { CountDown(); }, -1, {}, true);  // the battle stands still

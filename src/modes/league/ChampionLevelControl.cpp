@@ -116,7 +116,7 @@ void ChampionLevelControl::OnWaveWon(int waveIndex) {
 }
 
 engine::Task<> ChampionLevelControl::AskToGoOn() {
-    const bool goesOn = co_await AskPlayer(
+    const bool goesOn = co_await AskForTap(
         "Time Out", "This match has timed out, and the result will not be ranked. Would you like to continue playing?",
         "Continue", "Cancel", EnumUIForm::GetTimeFailed);
     if (goesOn) co_return Resume();

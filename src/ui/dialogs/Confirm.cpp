@@ -41,6 +41,7 @@ class UIDialog final : public Form<UIDialogPro> {
         _btnCancel.GetNode().SetActive(!pro.TextCancel.empty());
         _btnConfirm.SetExit(pro.TextCancel.empty());  // the key that closes gives the only answer
         _btnCancel.SetExit(cancelExits_ && pro.TakesKeys);
+        if (!pro.TakesKeys) _btnCancel.Rest(1);  // these come by themselves, also under a finger that still fights
         if (!pro.TextCancel.empty()) _textBtnCancel.SetTerm("Popup/" + pro.TextCancel);
         if (Node* speaker = Find<Node>("speaker")) Markup::SetOn(*speaker, !pro.IsConnectionError);
     }
@@ -113,8 +114,9 @@ Task<bool> AskToRetry() {
 }
 
 Task<bool> AskToRetry(std::string text, std::string no, std::string yes) {
-    if (Requests::MetFullDisk()) return AskPlayer("Tips", CantStore, std::move(yes), std::move(no));
-    return AnswerTo(Question({"Tips", std::move(text), std::move(yes), std::move(no), true}));
+    if (Requests::MetFullDisk())
+        return AskForTap("Tips", CantStore, std::move(yes), std::move(no), EnumUIForm::Disconnect);
+    return AnswerTo(Question({"Tips", std::move(text), std::move(yes), std::move(no), true, false}));
 }
 
 }  // namespace kelvrax

@@ -15,12 +15,13 @@ namespace kelvrax {
 // any whose layout names the class UIDialog.
 engine::Task<bool> AskPlayer(std::string title, std::string text, std::string yes = "Confirm",
                              std::string no = "Cancel", EnumUIForm form = EnumUIForm::Disconnect);
-// The same, but only a tap answers: what a "no" gives up is gone, and no key shall say it.
+// The same for what comes by itself, but only a tap answers: what a "no" gives up is gone, and no key shall say it, nor
+// a finger that hasn't seen the question yet.
 engine::Task<bool> AskForTap(std::string title, std::string text, std::string yes, std::string no, EnumUIForm form);
 engine::Task<> TellPlayer(std::string title, std::string text, std::string yes = "OK");
 
 // There is no connection, and the player may try again or go back. What says so in its own words holds something up,
-// and the statistics count it. Where the disk is full instead, the player reads that.
+// which a "no" gives up, and the statistics count it. Where the disk is full instead, the player reads that.
 engine::Task<bool> AskToRetry();
 engine::Task<bool> AskToRetry(std::string text, std::string no = "", std::string yes = "Retry");
 

@@ -59,6 +59,18 @@ struct Fallen : InGame {
 
 }  // namespace
 
+TEST_CASE("Who still buys power when the team falls neither pays for its revival nor gives it up") {
+    const Fallen player;
+    for (int tap = 0; tap < 3; ++tap) {
+        for (const char* button : {"reviveBtn", "closeBtn"}) player.offer->Find<Button>(button)->Click();
+        App::Frame(0.4f);
+    }
+    CHECK(MaterialDataManager::HasAdTicketMaterial());
+    REQUIRE(player.offer->Shown());
+    player.offer->Find<Button>("reviveBtn")->Click();
+    CHECK_FALSE(MaterialDataManager::HasAdTicketMaterial());
+}
+
 TEST_CASE("A revival that is chosen in the last moment comes") {
     const Fallen player;
     while (player.offer->Find<Bar>("countdownImg")->Value() > 0.03f) App::Frame(0.05f);

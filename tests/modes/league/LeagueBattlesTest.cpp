@@ -56,7 +56,11 @@ TEST_CASE("A battle that the game has left is forgotten only when the player giv
     REQUIRE(ChampionController::GetRecordData());
 
     page.Start(LeagueBattles::OfferToResume());
-    GetUIForm(EnumUIForm::GetTimeFailed)->Find<engine::Button>("_btnCancel")->Click();
+    const auto giveUp = [] { GetUIForm(EnumUIForm::GetTimeFailed)->Find<engine::Button>("_btnCancel")->Click(); };
+    giveUp();
+    CHECK(HasUIForm(EnumUIForm::GetTimeFailed));  // nor does a tap that was meant for what was there before
+    engine::App::Frame(1.1f);
+    giveUp();
     CHECK_FALSE(ChampionController::GetRecordData());
     CHECK(WavesThatCount() == 8);
 }
