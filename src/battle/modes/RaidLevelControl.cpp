@@ -100,14 +100,12 @@ ModeLevel::Spawns RaidLevelControl::Wave(int) {
     return {EnemySpawnTimeData(level)};
 }
 
-engine::Vec3 RaidLevelControl::BossPlace() const {
-    return StringToVector3(config_->EnemySetting->Position);
-}
-
 // Others have fought it before. Its health may be more than a float can count one by one, so small hits are gathered.
 void RaidLevelControl::StandUp(EntityEnemy& boss) {
-    boss_ = boss;
     const DRSettingGuildRaidEnemy& row = *config_->EnemySetting;
+    boss.GetNode().SetWorldPosition(StringToVector3(row.Position));
+    if (fullHp_ > 0) return;
+    boss_ = boss;
     if (row.Scale > 0) boss.Scales().ApplyScaleModifier("raid", {row.Scale, row.Scale, 1}, 0, ScaleMode::Multiply);
     FloatNumeric& health = boss.Combat().Attributes()->HealthPoint();
     fullHp_ = leftHp_ = health.SetBase4Delta(static_cast<double>(config_->BossCurHp));
@@ -131,8 +129,6 @@ std::int64_t RaidLevelControl::CurrentBossHp() const {
 void RaidLevelControl::Update(engine::FrameTime frame) {
     ModeLevel::Update(frame);
     if (IsGameOver()) return;
-    if (fullHp_ == 0)
-        if (EntityEnemy* boss = Waves().CurrentWaveEnemyControl().GetBoss()) StandUp(*boss);
     if (Fell()) return Gameover(EnumGameOverType::Success, false);
     if (boss_) leftHp_ = HealthOf(*boss_);
 }

@@ -23,7 +23,7 @@ public:
     explicit RaidLevelControl(const ProcedureData& data);
 
     const RaidGameConfig& GameConfig() const { return *config_; }
-    engine::Vec3 BossPlace() const;
+    void StandUp(EntityEnemy& boss);  // as it comes: skills may strike it in the same moment
     EntityEnemy* GetBossEnemy() const;
     std::int64_t CurrentBossHp() const;
     std::int64_t Dealt() const;  // in this battle
@@ -39,7 +39,6 @@ private:
     EnumUIForm Result(EnumGameOverType) const override { return EnumUIForm::GuildRaidGameOverSuccess; }
     void OnTimeUp() override;
     bool Fell() const;  // the boss
-    void StandUp(EntityEnemy& boss);
     SaveRaidInfoReqDto ResultOf(bool killed) const;
     engine::Task<> TrySaveRaidInfo(SaveRaidInfoReqDto result);
 

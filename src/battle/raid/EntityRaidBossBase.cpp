@@ -59,8 +59,8 @@ void EntityRaidBossBase::OnStart() {
     AttackRange = Everywhere;
     Combat().AddActionControl("RaidBoss", ActionControlType::ImmuneControl);
     SetWalkClip("daiji");
-    const auto* raid = dynamic_cast<const RaidLevelControl*>(&Level());
-    raid ? GetNode().SetWorldPosition(raid->BossPlace()) : StandBeforeHeroes();
+    auto* raid = dynamic_cast<RaidLevelControl*>(&Level());
+    raid ? raid->StandUp(*this) : StandBeforeHeroes();
     if (auto* bar = Find<engine::Node>("HealthBar")) bar->SetAlpha(raid ? 0 : 1);  // the raid's screen has its own
     Level().Tell(RaidBossShowingArgs{});
     appears_.Begin(Appears);

@@ -91,6 +91,20 @@ TEST_CASE("What is laid and shown as far as heroes shoot is within a raid's fiel
         CHECK((raid.level->Allies().GetMagicFlowerPos() - raid.Boss().GetNode().WorldPosition()).Flat().Length() <= 1);
 }
 
+TEST_CASE("What is cast in the moment in which a raid's boss comes counts") {
+    constexpr int Yolanda = 107;
+    ModeBattle<RaidLevelControl> raid;
+    GameInfo::Change([](GameInfoDto& game) { game.GuildRaidSkillAuto = true; });
+    ProcedureData data = Against(1'000'000'000);
+    data.FightTowerIdList = {Yolanda};
+    raid.Enter(data);
+    raid.HoldHero();
+    const SkillCast& skill = *raid.level->Casts().GetSlimeSkillBtnItem(Yolanda);
+    for (int frame = 0; frame < 40 && skill.ReleaseCount() == 0; ++frame) raid.Run(0.05f);
+    REQUIRE(skill.ReleaseCount() == 1);
+    CHECK(raid.level->Dealt() > 0);
+}
+
 TEST_CASE("Hits that a boss's health is too large to show still count") {
     Raid raid(5'000'000'123);
     CHECK(raid.Boss().GetNode().WorldPosition().x == doctest::Approx(2.6f));
