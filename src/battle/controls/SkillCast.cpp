@@ -79,9 +79,10 @@ bool SkillCast::Release() {
 float SlimeCast::Cooldown() const {
     return Tower()->SkillCooldown();
 }
-// Nobody can hurt a giant while it changes.
+// What is cast on the way to the next hall stays behind. Nobody can hurt a giant while it changes.
 bool SlimeCast::MustWait() const {
     const LevelControl& level = Tower()->Level();
+    if (level.TeamWaits()) return true;
     if (level.GetGameMode() != GameMode::BossChallenge) return false;
     const EntityEnemy* giant = level.Waves().CurrentWaveEnemyControl().GetBoss();
     return giant && !giant->CanAttacked();

@@ -197,6 +197,18 @@ TEST_CASE("Skills wait with the slime") {
     }
 }
 
+TEST_CASE("Haku's button waits for the next hall, too") {
+    constexpr int Haku = 117;
+    Lair lair(1, Haku);
+    REQUIRE(lair.Reaches(Combat));
+    lair.ClearHall();
+    REQUIRE(lair.Reaches(Searching));
+    SkillCast& art = *lair.level->Casts().GetSlimeSkillBtnItem(Haku);
+    CHECK_FALSE(art.Release());
+    REQUIRE(lair.Reaches(Combat));
+    CHECK(art.Release());
+}
+
 TEST_CASE("A win gives its rewards, takes an attempt and opens the next difficulty; a second end changes nothing") {
     Lair lair;
     const int attempts = DungeonsManager::Today(DragonLairId).left;
