@@ -44,13 +44,16 @@ void HallsHead::OnShow() {
     if (waves_) waves_->Hide();
     waves_ = ShowItem<WaveBar>(EnumItem::WaveBar, waveBarNode);
     if (waves_) waves_->SetWaveCount(lair->WaveCount());
+    fights_ = false;
     OpenUIForm(EnumUIForm::DungeonsFight, lair->Team().MainTowerId());
 }
 void HallsHead::OnUpdate(FrameTime) {
     const FbmLevelControl* lair = Lair();
     if (!lair || !waves_) return;
+    const bool fights = lair->State() == DungeonsGameState::Combat;
+    if (std::exchange(fights_, fights) == fights || !fights) return;  // the next hall counts once the slime is there
     waves_->SetCurrentWave(lair->CurrentWaveIndex());
-    if (lair->State() == DungeonsGameState::Combat) waves_->SetCurrentWaveCombat();
+    waves_->SetCurrentWaveCombat();
 }
 
 }  // namespace kelvrax

@@ -17,6 +17,7 @@ class HallsHead final : public BattlePanel {
     FbmLevelControl* Lair() const;
 
     Ref<WaveBar> waves_;
+    bool fights_ = false;
 };
 
 }  // namespace kelvrax

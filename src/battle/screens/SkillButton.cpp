@@ -33,13 +33,14 @@ void SkillButton::OnShow() {
     if (!cast) return;
     Markup::Set(parentNode, "src", cast->Picture());
     skillText.GetNode().SetActive(false);
+    count_ = 0;
     shownReleases_ = cast->ReleaseCount();
     wasReady_ = cast->Left() == 0;
     LetTouch(*cast);
     Hear<SkillCounterEventArgs>(*this, cast->Tower()->Level(), [this](const SkillCounterEventArgs& now) {
         const SkillCast* cast = Data().Get();
         if (!cast || now.TowerId != cast->TowerId || now.SkillId != cast->SkillId) return;
-        skillText.GetNode().SetActive(now.Count > 0 && !cast->Banned());
+        count_ = now.Count;
         skillText.SetText(std::to_string(now.Count));
     });
 }
@@ -68,6 +69,7 @@ void SkillButton::OnUpdate(FrameTime) {
     if (!cast) return;
     skillIconMask.SetValue(cast->Left());
     banIconNode.SetActive(cast->Banned());
+    skillText.GetNode().SetActive(count_ > 0 && !cast->Banned());
     const bool byItself = cast->IsActive() && cast->HasAutoCastAbility() && cast->SwitchedOn();
     skillAnim.SetActive(byItself);
     const double turns = engine::Clock::RealNow() / GlowSeconds;

@@ -26,7 +26,7 @@ private:
     void OnClickSkill();
     void Beat(float size);  // it has been cast, or is ready again
 
-    int shownReleases_ = 0;
+    int shownReleases_ = 0, count_ = 0;
     bool wasReady_ = true;
 };
 

@@ -132,6 +132,11 @@ TEST_CASE("The bar shows a button for each skill, and the number that a skill te
     CHECK(button.Find<Bar>("skillIconMask")->Value() == 0);
     field.level->Tell(SkillCounterEventArgs{101, field.Skill().SkillId, 4});
     CHECK(button.Find<Label>("skillText")->Text() == "4");
+    field.level->Tell(GameSkillSilenceEventArgs{101, 1});
+    field.level->Tell(SkillCounterEventArgs{101, field.Skill().SkillId, 5});
+    field.level->Tell(GameSkillSilenceEventArgs{101, 0});
+    field.Run(0.1f);
+    CHECK(button.Find<Label>("skillText")->GetNode().Active());
     button.Find<Button>("skillBtn")->Click();
     field.Run(0.1f);
     CHECK(field.Skill().ReleaseCount() == 1);
