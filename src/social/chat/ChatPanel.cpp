@@ -33,12 +33,12 @@ View* ChatList::ViewOf(const ChatChannel::Line& line) const {
 // ---- the panel
 
 void ChatPanel::OnInit() {
-    const auto speak = [this] { Speak(); };
-    Click(btnSend, speak);
-    sendInputField.SetDone([this](const std::string&) {
+    const auto speak = [this] {
         Speak();
         sendInputField.Begin();  // whoever types goes on
-    });
+    };
+    Click(btnSend, speak);
+    sendInputField.SetDone([speak](const std::string&) { speak(); });
     Click(bottomNewMessage, [this] { GoToEnd(); });
     Click(btnRetry, [this] {
         disconnectTip.SetActive(false);

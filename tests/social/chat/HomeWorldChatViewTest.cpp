@@ -72,6 +72,7 @@ TEST_CASE_FIXTURE(AtHome, "players read and write, and hold another one's line t
     const Node& mine = Rows().back()->GetNode();
     CHECK(Markup::Find(const_cast<Node&>(mine), "reSend"));  // only the player's own lines have it
     CHECK(At("sendInputField").Get<engine::TextInput>()->Text().empty());
+    CHECK(At("sendInputField").Get<engine::TextInput>()->Typing());  // the next line
     CHECK(Comes([] { return Rows().back()->GetUserData().Get<ChatRow>()->line->MessageSendStatus == 1; }));
 
     Frame();
