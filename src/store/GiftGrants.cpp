@@ -11,7 +11,6 @@
 #include "data/tables/store/DataSettingGiftBagLoader.h"
 #include "engine/app/Events.h"
 #include "engine/base/Log.h"
-#include "framework/events/HomeIconEvents.h"
 #include "framework/events/PurchaseEvents.h"
 #include "framework/events/ShopEvents.h"
 #include "net/archive/BuiltinDataComponent.h"
@@ -31,7 +30,6 @@ const DataSettingGiftBagLoader& AllGifts() {
 
 void TellTaken(int activityId, int bagId) {
     Fire(GiftBuySuccessEventArgs{activityId, bagId});
-    Fire(RefreshHomeModelIconsEventArg{HomeIconGroupEnum::Gift, activityId});
     BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();
 }
 

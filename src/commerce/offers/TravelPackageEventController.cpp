@@ -12,7 +12,6 @@
 #include "engine/app/Events.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/ServerTimeComponent.h"
-#include "framework/events/HomeIconEvents.h"
 #include "framework/events/PurchaseEvents.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "store/DeliverGoodsUtility.h"
@@ -24,12 +23,10 @@ namespace {
 
 using Taken = Records<&TravelPackageEventRewardRecord::TravelPackageId>;
 enum State { NotOffered = 0, Running = 1, AllTaken = 3, Over = 4 };
-constexpr int HomeIcon = 28;
 
 void TellTaken(const DRTravelPackage& pack, const std::vector<RewardsDto>& given, const std::string& way) {
     Fire(GiftBuySuccessEventArgs{0, pack.Id});
     Fire(PurchaseTravelPackageEventArgs{pack.ProductId});
-    Fire(RefreshHomeModelIconsEventArg::Create4Unlock(HomeIcon));
     BuiltinDataComponent::Instance().ImmediateExecutionSaveGameData();
     const std::int64_t left = TravelPackageEventController::EndsAt() - ServerTimeComponent::GetMillisecondTimestamp();
     const bool isEquipment = pack.GroupId == TravelPackageEventController::EquipmentGroup;

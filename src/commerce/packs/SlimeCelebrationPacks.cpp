@@ -9,7 +9,6 @@
 #include "engine/app/Events.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/ServerTimeComponent.h"
-#include "framework/events/HomeIconEvents.h"
 #include "framework/events/PurchaseEvents.h"
 #include "framework/text/StringUtility.h"
 #include "store/DeliverGoodsUtility.h"
@@ -84,7 +83,6 @@ void GiveCelebrationPack(const PaidGoods& goods) {
         ShowRewards(rewards);
         ReportCelebrationPack(name);
         Fire(SlimeCelebrationPackEventArgs{});
-        Fire(RefreshHomeModelIconsEventArg::Create4Unlock(CelebrationModule));
     });
 }
 void ReturnCelebrationPack(const PaidGoods& goods) {

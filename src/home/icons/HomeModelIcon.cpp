@@ -1,6 +1,7 @@
 #include "home/icons/HomeModelIcon.h"
 
 #include "data/EnumItem.h"
+#include "data/player/Dots.h"
 #include "data/player/KeyValueDataManager.h"
 #include "data/player/events/EventRun.h"
 #include "data/player/slimes/Slimes.h"
@@ -84,6 +85,8 @@ void HomeModelIcon::OnOpen() {
     AlterHomeIcons(true, false);
     On<RefreshHomeModelIconsEventArg>(
         [this](const RefreshHomeModelIconsEventArg& which) { RefreshActivityIcons(which); });
+    Dot::Watch();
+    On<PlayerChangedEventArgs>([this](const auto&) { RefreshIcons(); });
     On<HideHomeIconButtonEventArgs>([this](const auto&) { ShowIcons(); });
     On<GuildRedPointEventArgs>([this](const auto&) {
         if (HomeIconButton* guild = FindUnlockModuleButton(Guild)) guild->Refresh();
@@ -141,6 +144,17 @@ void HomeModelIcon::RefreshActivityIcons(const RefreshHomeModelIconsEventArg& wh
         for (HomeIconButton* icon : columns->Buttons()) {
             if (!icon->Data().Is(which.IconType, which.BizId)) continue;
             if (!Renew(icon->Data())) return ShowIcons();
+            icon->Refresh();
+        }
+    }
+}
+
+// What one of them offers may be the player's by now, whatever way it came.
+void HomeModelIcon::RefreshIcons() {
+    for (HomeIconColumns* columns : All()) {
+        for (HomeIconButton* icon : columns->Buttons()) {
+            SpecialUnlockHandler* handler = icon->Data().Handler();
+            if (handler && !handler->IsShown()) return ShowIcons();
             icon->Refresh();
         }
     }

@@ -59,6 +59,7 @@ private:
     void OnUpdate(FrameTime) override;
     void ShowIcons();
     void RefreshActivityIcons(const RefreshHomeModelIconsEventArg& which);
+    void RefreshIcons();
     HomeIconColumns* ColumnsFor(const DRSettingUnlockModel& module) const;
     std::array<HomeIconColumns*, 3> All() const { return {&leftIcons, &rightIcons, &centerIcons}; }
 

@@ -1,6 +1,5 @@
 #include "ui/home/HomeIconButton.h"
 
-#include "data/player/Dots.h"
 #include "data/tables/rows/UnlockRows.h"
 #include "engine/app/Events.h"
 #include "ui/OpenUIForm.h"
@@ -50,8 +49,6 @@ void HomeIconButton::OnShow() {
     SetTip(false);
     SetEndTime({});
     Refresh();
-    Dot::Watch();
-    On<PlayerChangedEventArgs>([this](const PlayerChangedEventArgs&) { RefreshDot(); });
 }
 
 // When it has come, the home looks whether the icon stays. The picture makes room for its clock.
@@ -66,13 +63,8 @@ void HomeIconButton::SetEndTime(std::optional<std::int64_t> end) {
 
 void HomeIconButton::Refresh() {
     SpecialUnlockHandler* handler = Data().Handler();
-    RefreshDot();
-    if (handler) handler->Refresh(*this);
-}
-
-void HomeIconButton::RefreshDot() {
-    const SpecialUnlockHandler* handler = Data().Handler();
     if (const auto due = handler ? handler->IsDue() : std::nullopt) SetTip(*due);
+    if (handler) handler->Refresh(*this);
 }
 
 void HomeIconButton::OpenForm(bool fromUnlock) {

@@ -53,7 +53,6 @@ private:
 
     void OnInit() override;
     void OnShow() override;
-    void RefreshDot();
 };
 
 }  // namespace kelvrax

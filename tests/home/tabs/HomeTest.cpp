@@ -14,6 +14,7 @@
 #include "data/player/ladders/BoughtPass.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialsController.h"
+#include "data/player/offers/NewbiePack.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/SlimeShards.h"
 #include "data/player/slimes/Slimes.h"
@@ -34,6 +35,7 @@
 #include "home/worlds/LevelBoxes.h"
 #include "modes/arena/ArenaSeason.h"
 #include "store/DeliverGoodsUtility.h"
+#include "store/GiftBagController.h"
 #include "ui/CATransition.h"
 #include "ui/OpenUIForm.h"
 #include "ui/guide/GuideMaskNode.h"
@@ -618,6 +620,48 @@ TEST_CASE_FIXTURE(AtHome, "however many icons there are, their names can be read
     home.ShowFirst();
     Pass(0.2f);
     CHECK(more.Active());
+}
+
+TEST_CASE("an offer leaves the castle, or stops counting down, as soon as the player has it, whatever way it came") {
+    constexpr int Wynne = 109, WynnesPack = 16, NewcomerPack = 105;
+    constexpr int Standard = 9, Premium = 10, Deluxe = 11;
+    AtHome player;
+    AtHome::Reach(9, 1);
+    for (const int module : {WynnesPack, NewcomerPack})
+        MemberDataManager::AddMemberUnlockModelRecord(std::to_string(module));
+    for (const int size : {Standard, Premium, Deluxe}) GiftBagController::GetActivity(size, true);
+    AtHome::Come();
+    const auto icon = [](int module) {
+        AtHome::Pass(0.2f);
+        return HomeModelIcon::Instance()->FindIcon(
+            HomeIconData(*GetData<DataSettingUnlockModel>().GetUnlockModelById(module)));
+    };
+    REQUIRE(icon(WynnesPack));
+    RewardUtil::ReviceReward(RewardUtil::Read(fmt::format("{}&1&Slime", Wynne)), {});  // out of another shop
+    CHECK_FALSE(icon(WynnesPack));
+
+    const auto isCounting = [&] { return icon(NewcomerPack)->Bind<Node>("endTime").Active(); };
+    REQUIRE(icon(NewcomerPack));
+    CHECK(isCounting());
+    const std::string product = GiftBagController::GetActivity(Premium)->ProductId;
+    CHECK(DeliverGoodsUtility::DeliverGoods(product, "order"));
+    AtHome::Pass(1.2f);
+    CHECK_FALSE(isCounting());
+}
+
+TEST_CASE("the icon of the older pack for newcomers goes with its last gift") {
+    constexpr int NewcomerPack = 105;
+    AtHome player;
+    MemberDataManager::AddMemberUnlockModelRecord(std::to_string(NewcomerPack));
+    MemberDataManager::SetNewbiePackOrder();
+    ServerTimeComponent::SetServerTime(ServerTimeComponent::GetServerTime() + std::chrono::days(2));
+    AtHome::Come();
+    const HomeIconData pack(*GetData<DataSettingUnlockModel>().GetUnlockModelById(NewcomerPack));
+    AtHome::Pass(0.2f);
+    CHECK(HomeModelIcon::Instance()->FindIcon(pack));
+    CHECK_FALSE(MemberDataManager::ClaimNewbiePack().empty());
+    AtHome::Pass(0.2f);
+    CHECK_FALSE(HomeModelIcon::Instance()->FindIcon(pack));
 }
 
 TEST_CASE("who uses a card for 5x speed at home sees how long it lasts, unless they have it for good") {

@@ -19,7 +19,6 @@ public:
     static void Obtain(int slimeId);
     static void Return(int slimeId);                      // the pack was refunded
     static void CheckAndInsertUnlockRecord(int slimeId);  // it was bought once more; its module opens with it
-    static void FireRefreshHomeModelIconEvent();          // the pack's icon has to go
 };
 
 }  // namespace kelvrax
