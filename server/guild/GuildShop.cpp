@@ -37,8 +37,9 @@ GuildShopConfigResp Shop(Caller& caller) {
     auto shop = caller.Configured<GuildShopConfigResp>("guildShop.getShopConfigsWithPurchaseCount");
     for (GuildShopInfoDto& goods : shop.shopList) {
         const auto bought = caller.Load<BoughtGoods>(Bought, GoodsKey(goods));
-        const bool isForEver = goods.materialId == EnumMaterial::SlimeJack;
-        goods.purchaseCount = isForEver || bought.week == Guilds::WeekOf(caller.Now()) ? bought.count : 0;
+        goods.purchaseCount = bought.week == Guilds::WeekOf(caller.Now()) ? bought.count : 0;
+        // There is always one more of a slime: who has it gets shards.
+        if (goods.materialId == EnumMaterial::SlimeJack) goods.limitNum = goods.purchaseCount + 1;
     }
     return shop;
 }

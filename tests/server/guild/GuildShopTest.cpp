@@ -43,6 +43,27 @@ TEST_CASE("The guild's shop takes its own price, whatever the buyer says, and gi
     CHECK(buy(3)->purchaseCount == 3);
 }
 
+TEST_CASE("A slime of the guild's shop is sold again and again, one at a time, and paid each time") {
+    constexpr int Jack = 14, Coins = 3024;
+    Member member;
+    member->SetTime(DateTimeUtility::Parse("2026-11-04 12:00:00"));  // by now the guild is large enough
+    Member::Give(Coins, 100'000);
+    const auto buy = [](int count) {
+        return Member::Ask(GuildApi::PurchaseShopItem, {.ShopId = Jack, .PurchaseCount = count});
+    };
+    for (const char* day : {"2026-11-04 12:00:00", "2026-11-04 13:00:00", "2026-11-11 12:00:00"}) {
+        CAPTURE(day);
+        member->SetTime(DateTimeUtility::Parse(day));
+        const auto shop = Member::Ask(GuildApi::GetShopConfigsWithPurchaseCount);
+        const auto goods = std::ranges::find(shop->shopList, Jack, &GuildShopInfoDto::id);
+        CHECK(goods->limitNum - goods->purchaseCount == 1);
+        CHECK(buy(2).Code() != 0);
+        const std::int64_t before = Member::Has(Coins);
+        REQUIRE(buy(1));
+        CHECK(before - Member::Has(Coins) > goods->price / 2);
+    }
+}
+
 TEST_CASE("Members give once for nothing, then for gems, and five times a day at most") {
     const Member member;
     Member::Give(1001, 160);
