@@ -16,6 +16,14 @@
 using namespace kelvrax;
 using std::chrono::days;
 
+namespace {
+
+bool IsNews(const char* module) {
+    return UnlockModelController::CanUnlockNoInsert(*GetData<DataSettingUnlockModel>().GetUnlockModelByName(module));
+}
+
+}  // namespace
+
 TEST_CASE("a slime of the store is offered for a week, with gifts for three days, and then makes room") {
     constexpr int WynnesIcon = 16, Vulcayen = 6;
     const GiftPlayer player;
@@ -35,13 +43,19 @@ TEST_CASE("a slime of the store is offered for a week, with gifts for three days
 
 TEST_CASE("the pack of a slime that the player has is no news") {
     const GiftShop shop;
-    const auto isNews = [] {
-        return UnlockModelController::CanUnlockNoInsert(
-            *GetData<DataSettingUnlockModel>().GetUnlockModelByName("AngelSlimeSpecialPackage"));
-    };
-    CHECK(isNews());
+    CHECK(IsNews("AngelSlimeSpecialPackage"));
     SlimePacks::Obtain(SlimeIdEnum::Sully);
-    CHECK_FALSE(isNews());
+    CHECK_FALSE(IsNews("AngelSlimeSpecialPackage"));
+}
+
+TEST_CASE("who has a slime of the highest rank is offered its stars, however it came") {
+    const GiftShop shop;
+    CHECK_FALSE(IsNews("SlimeStarUpPack"));
+    MemberDataManager::SetTowerInfoById(SlimeIdEnum::Feyria, [](TowerDataDto& made) { made.Unlock = true; });
+    CHECK(IsNews("SlimeStarUpPack"));
+    UnlockModelController::FindAndRefreshUnlockModelDto();  // it begins as the player comes home
+    GiftPlayer::Pass(days(8));
+    CHECK_FALSE(IsNews("SlimeStarUpPack"));
 }
 
 TEST_CASE("who pays for a slime gets what the pack showed then, and a refund takes just that") {

@@ -15,6 +15,12 @@ public:
     explicit GiftUnlockHandler(int activityId) : activityId_(activityId) {}
 
 private:
+    // What waits for a slime in place of a wave comes with the slime, whatever way that came.
+    std::optional<bool> CanUnlock() override {
+        const DRSettingGiftActivity* row = GetData<DataSettingGiftBagLoader>().GetActivityById(activityId_);
+        if (!row || row->StartCondition != "UnlockSlime") return std::nullopt;
+        return GiftBagService::MatchStartCondition(*row) && GiftBagService::IsActActive(activityId_);
+    }
     void HandleUnlock() override { GiftBagController::GetAndLoopStart(activityId_); }
 
     // What comes again and again goes on by itself, unless it has rules of its own.
