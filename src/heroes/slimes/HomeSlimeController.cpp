@@ -1,9 +1,12 @@
 #include "heroes/slimes/HomeSlimeController.h"
 
 #include "data/player/MemberInfo.h"
+#include "data/player/Worlds.h"
+#include "data/player/events/EventRun.h"
 #include "data/player/slimes/SlimeIds.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/heroes/DataTower.h"
+#include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/motion/Tween.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/NavigationEvents.h"
@@ -11,6 +14,7 @@
 #include "heroes/slimes/SlimeSource.h"
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/UITip.h"
+#include "ui/home/TellLock.h"
 #include "ui/params/HeroParams.h"
 
 namespace kelvrax {
@@ -22,6 +26,7 @@ struct Way {
     const char* source;  // where the slime is had
     const char* refusal;
     const char* asked = nullptr;  // whose being open counts, where that is another one; "": it always counts as open
+    const char* run = nullptr;    // while that is open, who hasn't come far enough for it learns what opens it
 };
 constexpr const char* LimitedTime = "Available from a limited-time event.";
 constexpr const char* InBingo = "Available from Ocean Bingo event.";
@@ -38,9 +43,9 @@ const std::map<int, Way> Ways = {
     {Jack, {"Guild", "Available in Guild Shop."}},
     {Sylvia, {"Christmas2025", LimitedTime, "HalloweenActivity"}},
     {Panda, {"Christmas2025", LimitedTime}},
-    {Monilia, {"AnniversaryFirework", LimitedTime}},
+    {Monilia, {"AnniversaryFirework", LimitedTime, nullptr, "gift.54"}},
     {Fenicis, {"DragonNestMagicOrb", "Available from Dragon Orb Hoard event."}},
-    {Nyxarion, {"RelicSummon", LimitedTime}},
+    {Nyxarion, {"RelicSummon", LimitedTime, nullptr, "relics"}},
 };
 
 bool IsOpen(const char* name) {
@@ -48,7 +53,15 @@ bool IsOpen(const char* name) {
     return source && MemberDataManager::IsUnlocked(name) && source->isOpen();
 }
 
+// It can still be joined, and the player has to come that far first.
+bool IsAhead(const Way& way) {
+    const DRSettingUnlockModel* module = GetData<DataSettingUnlockModel>().GetUnlockModelByName(way.source);
+    return way.run && Runs::Find(way.run).Now() == EventRun::Open && !MemberDataManager::IsUnlocked(way.source) &&
+           WorldWaveUtil::IsAfterWorldWave(module->WorldId, module->Wave, "Normal") == WorldWaveUtil::NotYet;
+}
+
 engine::Task<> Follow(Way way) {
+    if (IsAhead(way)) co_return void(TellLock(way.source));
     if (!IsOpen(way.source)) co_return ShowTip(way.refusal);
     const bool opened = co_await engine::Registry<SlimeSource>::Find(way.source)->open();
     if (!opened) ShowTip(way.refusal);

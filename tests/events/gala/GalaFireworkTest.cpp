@@ -4,7 +4,10 @@
 #include "data/player/Value.h"
 #include "data/player/gifts/GiftPlayer.h"
 #include "data/player/materials/MaterialDataManager.h"
+#include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "events/gala/GalaFireworkController.h"
+#include "events/gala/GalaGuest.h"
+#include "heroes/slimes/HomeSlimeController.h"
 #include "store/GiftShop.h"
 
 using namespace kelvrax;
@@ -32,6 +35,23 @@ void Refill() {
 }
 
 }  // namespace
+
+TEST_CASE("Who asks for the slime of the fireworks reads what opens them, as long as they are on") {
+    constexpr int Monilia = 129, Fireworks = 123;
+    const GiftPlayer player;
+    GiftPlayer::Begin(Firework::ActId, "1");
+    const auto answer = [] {
+        engine::Scope scope;
+        scope.Run(HomeSlimeController::OnClickHomeSlimeGetBtn(Monilia));
+        GalaGuest::Frames();
+        const std::string text = GalaGuest::In(EnumUIForm::UITip, "_textTip").Get<engine::Label>()->Text();
+        engine::UIForms::CloseAll();
+        return text;
+    };
+    CHECK(answer() == GetData<DataSettingUnlockModel>().findDesc(Fireworks));
+    GiftPlayer::Pass(std::chrono::days(14));  // nobody begins on the day on which only rewards are left
+    CHECK(answer() == Texts::Get("Tip/Available from a limited-time event."));
+}
 
 TEST_CASE("Nine draws for nine different prizes, each dearer than the last; then gems fill the board up again") {
     GiftShop player;
