@@ -1,7 +1,6 @@
 #include "home/worlds/HomeWorldSelect.h"
 #include "heroes/team/SlimeChoiceMultiModeHandler.h"
 
-#include "data/player/GameInfo.h"
 #include "data/player/Worlds.h"
 #include "data/player/boosts/Boosts.h"
 #include "data/player/slimes/Slimes.h"
@@ -11,8 +10,10 @@
 #include "engine/app/Scene.h"
 #include "engine/motion/Tween.h"
 #include "framework/ProcedureData.h"
+#include "framework/ServerTimeComponent.h"
 #include "framework/events/CountEvents.h"
 #include "framework/events/NavigationEvents.h"
+#include "framework/events/PurchaseEvents.h"
 #include "framework/events/ShopEvents.h"
 #include "framework/storage/StoreNowOrLater.h"
 #include "heroes/team/ChapterStart.h"
@@ -70,6 +71,7 @@ void HomeWorldSelect::OnOpen() {
     On<LevelBoxChangeEventArgs>([this](const auto&) { ShowBoxes(); });
     On<BackPackMaterialUseEventArgs>([this](const auto&) { ShowSpeedTime(); });
     On<RefreshShopItemEventArgs>([this](const auto&) { ShowSpeedTime(); });  // who has bought it for good needs none
+    On<PurchaseAdventurePrivilegeCardEventArgs>([this](const auto&) { ShowSpeedTime(); });  // it brings speed, too
     On<engine::LanguageChanged>([this](const auto&) { Refresh(); });
 }
 
@@ -154,10 +156,12 @@ bool HomeWorldSelect::HasBoxes(int from, int end) const {
     return false;
 }
 
-// 5x speed that was bought for some hours.
+// 5x speed that was bought for some hours, or 3x after an advert.
 void HomeWorldSelect::ShowSpeedTime() {
     std::optional<std::int64_t> end;
-    if (MemberDataManager::GetMember5XSpeedOneDaySpeedStatus()) end = GameInfo::Get().SlimeTown5xSpeedOneDayTime * 1000;
+    if (const std::int64_t left = MemberDataManager::SpeedBoostLeft())
+        end = ServerTimeComponent::GetMillisecondTimestamp() + left * 1000;
+    Markup::SetOn(speedTime.GetNode(), !MemberDataManager::HaveOver5XSpeed());
     speedTime.SetEndAt(end);
 }
 

@@ -21,6 +21,7 @@
 #include "data/player/town/SlimeTownService.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/UnlockModelIds.h"
+#include "data/tables/heroes/DataTower.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/app/App.h"
 #include "engine/ui/Pointer.h"
@@ -677,6 +678,42 @@ TEST_CASE("who uses a card for 5x speed at home sees how long it lasts, unless t
     CHECK(DeliverGoodsUtility::DeliverGoods(speed->ProductId, "order"));
     AtHome::Pass(0.2f);
     CHECK_FALSE(time.Active());
+}
+
+TEST_CASE("who has watched an advert for 3x speed sees at home, too, how long it lasts") {
+    AtHome player;
+    GameInfo::Change([](GameInfoDto& game) {
+        game.IsUnlockSpeed = true;
+        game.LastWatchAdSpeedDate = std::to_string(ServerTimeComponent::GetMillisecondTimestamp() / 1000 - 60);
+    });
+    AtHome::Come();
+    const Node& time = HomeWorldSelect::Instance()->Bind<Node>("speedTime");
+    const auto shown = [&] {
+        AtHome::Pass(0.2f);
+        return time.GetAllInChildren<engine::Label>(true).back()->Text();
+    };
+    CHECK(shown().starts_with("3x 1"));  // minutes
+    CHECK(time.Active());
+    MaterialDataManager::AddMaterialCount(EnumMaterial::X5SpeedOneHour, 1);
+    CHECK(MaterialsController::UseMaterial(EnumMaterial::X5SpeedOneHour, {}));
+    CHECK(shown().starts_with("5x "));
+}
+
+TEST_CASE("who buys an adventure card at home has its speed, and no more countdown of an advert's") {
+    AtHome player;
+    GetData<DataTower>().InitServerType(2);  // where there are cards
+    GameInfo::Change([](GameInfoDto& game) {
+        game.IsUnlockSpeed = true;
+        game.LastWatchAdSpeedDate = std::to_string(ServerTimeComponent::GetMillisecondTimestamp() / 1000);
+    });
+    AtHome::Come();
+    const Node& time = HomeWorldSelect::Instance()->Bind<Node>("speedTime");
+    CHECK(time.Active());
+    const StoreData* card = GetData<DataStore>().GetData(EnumStore::AdventurePrivilege_Nomal);
+    CHECK(DeliverGoodsUtility::DeliverGoods(card->ProductId, "order"));
+    AtHome::Pass(0.2f);
+    CHECK_FALSE(time.Active());
+    GetData<DataTower>().InitServerType(1);
 }
 
 TEST_CASE("whoever stays at home when a pass ends has what they left there at once") {

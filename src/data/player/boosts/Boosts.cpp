@@ -1,9 +1,13 @@
 #include "data/player/boosts/Boosts.h"
 
+#include <algorithm>
+#include <charconv>
+
 #include "data/player/GameInfo.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/Worlds.h"
 #include "data/player/boosts/AdventurePrivilege.h"
+#include "data/player/unlocks/UnlockSpeedController.h"
 #include "data/tables/heroes/SlimeLevelControl.h"
 #include "engine/base/Random.h"
 #include "framework/ServerTimeComponent.h"
@@ -89,6 +93,17 @@ void DeleteSlimeTown5xSpeedOneDayTime() {
 bool GetMemberUnlockSpeedStatus() {
     return GameInfo::Get().IsUnlockSpeed && !HaveOver5XSpeed() && !GameInfo::Get().HaveSlimeTown3xSpeedGoods &&
            Privilege() == EnumAdventurePrivilege::None;
+}
+
+std::int64_t SpeedBoostLeft() {
+    const GameInfoDto& game = GameInfo::Get();
+    if (GetMember5XSpeedOneDaySpeedStatus()) return game.SlimeTown5xSpeedOneDayTime - Now();
+    if (!GetMemberUnlockSpeedStatus()) return 0;
+    const std::string& date = game.LastWatchAdSpeedDate;
+    std::int64_t began = 0;
+    std::from_chars(date.data(), date.data() + date.size(), began);
+    constexpr std::int64_t Lasts = UnlockSpeedController::totalTime * 60;
+    return began == 0 ? 0 : std::clamp<std::int64_t>(began + Lasts - Now(), 0, Lasts);
 }
 
 bool GetAdventurePrivilegeCardRemoveAdsGoods() {

@@ -17,6 +17,7 @@ void AddSlimeTown5xSpeedTime(std::int64_t durationSeconds);  // behind what stil
 void DeleteSlimeTown5xSpeedOneDayTime();
 
 bool GetMemberUnlockSpeedStatus();  // whether to offer the speed that ads unlock for a while
+std::int64_t SpeedBoostLeft();      // s until the faster speed ends that runs for a while; 0: none does
 
 bool GetAdventurePrivilegeCardRemoveAdsGoods();
 
