@@ -373,6 +373,7 @@ void EntityEnemy::Rise(float share) {
     sinceStrike_ = knockLeft_ = casting_ = 0;
     ResetDamageBefore();
     UpdateHealth();
+    Scales().Refresh();
     Play("walk", true);
     OnStart();
     if (Level().GetTimeSpacePause()) SetTimeSpacePause();  // it had been let go to fall

@@ -39,8 +39,10 @@ void ScaleController::ApplyScaleModifier(const std::string& id, engine::Vec3 sca
     Show(Combined(), seconds);
 }
 void ScaleController::RemoveScaleModifier(const std::string& id, float seconds) {
-    if (std::erase_if(modifiers_, [&](const Modifier& modifier) { return modifier.id == id; }))
-        Show(Combined(), seconds);
+    if (Forget(id)) Show(Combined(), seconds);
+}
+bool ScaleController::Forget(const std::string& id) {
+    return std::erase_if(modifiers_, [&](const Modifier& modifier) { return modifier.id == id; }) > 0;
 }
 void ScaleController::ResetToInitial() {
     modifiers_.clear();

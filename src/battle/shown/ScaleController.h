@@ -17,6 +17,8 @@ public:
 
     void ApplyScaleModifier(const std::string& id, engine::Vec3 scale, float seconds, ScaleMode mode);
     void RemoveScaleModifier(const std::string& id, float seconds);
+    bool Forget(const std::string& id);  // nothing is seen of it until the next change
+    void Refresh() { Show(Combined(), 0); }
     void ResetToInitial();
 
 private:

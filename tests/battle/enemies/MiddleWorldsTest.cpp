@@ -58,6 +58,27 @@ TEST_CASE("The dead of the nether world rise again once, and leave their coins o
     }
 }
 
+TEST_CASE("Who has shrunk lies there as small as it was, and comes back from the dead at its usual size") {
+    LoadGameTables();
+    constexpr const char* Shrunk = "CandyPartyReduceAttack";
+    constexpr int Skull = 2101;
+    for (const int kind : {Ward, Mage, Skull}) {
+        CAPTURE(kind);
+        Calm field;
+        EntityEnemy& first = field.Add(kind, {4, 5});
+        field.Add(kind, {4, 5});  // calls the first one back, where they do so
+        first.SetMMResurrectionProbability(100);
+        first.Combat().AddBuff({.BuffName = Shrunk, .Value1 = -10});
+        first.Scales().ApplyScaleModifier(Shrunk, {0.5f, 0.5f, 1}, 0, ScaleMode::Multiply);
+        first.DieNow();
+        field.Run(0.2f);
+        CHECK(first.GetNode().Scale().x == 0.5f);
+        field.Run(2);
+        CHECK(field.Count(kind) == 2);
+        for (const EntityEnemy* enemy : field.Enemies()) CHECK(enemy->GetNode().Scale().x == 1);
+    }
+}
+
 TEST_CASE("Waves move the dead of the nether world and who is in a bubble, and shots don't") {
     LoadGameTables();
     for (const int kind : {Ward, AbyssMaster}) {
