@@ -91,7 +91,9 @@ class WorldEffectNormal14 final : public WorldEffectBase {
         if (Team().Has(Earth)) tower.Combat().AddBuff({.BuffName = "WorldEffect15CureAdd", .Value1 = Cure});
     }
     void WorldAttributeToEnemy(EntityEnemy& enemy) override { ForbidInstantKills(enemy); }
-    void WorldAttributeWhenEnemyHalfHP(EntityEnemy& enemy) override { enemy.GiveExtraHp(enemy.MaxHP()); }
+    void WorldAttributeWhenEnemyHalfHP(EntityEnemy& enemy) override {
+        if (!enemy.Element().IsClone) enemy.GiveExtraHp(enemy.MaxHP());  // Sylvia's seeds have none of their own
+    }
     void Describe(WorldEffectRows& rows) const override {
         rows.Add("status.stronger", {Boon(Damage)}, "World/WindDamage");
         rows.Add("status.stronger", {Boon(Damage)}, "World/WindWater");

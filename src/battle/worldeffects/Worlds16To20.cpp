@@ -56,6 +56,7 @@ class WorldEffectNormal17 final : public WorldEffectBase {
         slime.CurrentHealth().Reset();
     }
     void WorldAttributeWhenEnemyHalfHP(EntityEnemy& enemy) override {
+        if (enemy.Element().IsClone) return;  // a seed of Sylvia's
         enemy.Combat().AddBuff({.BuffName = Warcry, .Value1 = Speed * 100, .Duration = Seconds, .Value2 = Protection});
         enemy.Combat().AddActionControl(Warcry, ActionControlType::ImmuneControl | ActionControlType::ImmuneAllEffect |
                                                     ActionControlType::ImmuneKnockBack);

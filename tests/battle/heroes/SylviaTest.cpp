@@ -139,3 +139,26 @@ TEST_CASE("Whom Sylvia turns into a seed leaves nothing behind if it was back fr
         }
     }
 }
+
+TEST_CASE("Half dead, whom Sylvia has turned into a seed gets no second bar, and knows no warcry") {
+    const LaterArea area;
+    for (const auto& [world, kind] : {std::pair(14, 1401), {17, 1701}}) {
+        CAPTURE(world);
+        EnemyField field(Trial{.team = {123, 101}, .world = world, .stars = 10, .artifacts = {{100023, 181}}});
+        field.Wave().doNextWave();  // nobody else comes
+        const auto wound = [&field] {
+            EntityEnemy& enemy = field.First();
+            enemy.Combat().Attributes()->HealthPoint().SetBase(enemy.MaxHP() * 0.4f);
+            field.Hero().Hit(enemy, 1);
+            return enemy.Combat().CurrentExtraHp().Value() > 0 || enemy.Combat().HaveBuff("WorldEffectWarcry");
+        };
+        field.Add(kind, {-1, 5.4f});
+        CHECK(wound());
+        for (const auto& cast : field.arena->Casts().Casts()) {
+            cast->SetSilence(cast->SkillId != 5035);
+            cast->Release();
+        }
+        REQUIRE(field.First().EnemyId() == 110021);
+        CHECK_FALSE(wound());
+    }
+}
