@@ -42,9 +42,10 @@ class MagneticFieldSkillHandler final : public Perk {
     Phase field_{*this};
     static constexpr float Lasts = 3, Speed = 1.2f;  // seconds; units a second
 
-    static bool Drawn(EntityEnemy& enemy) {
+    static bool Reached(EntityEnemy& enemy) {
         return !enemy.Combat().HaveBuff("AbyssMasterBubble") && !enemy.Immune(ActionControlType::ImmuneWorld2);
     }
+    static bool Drawn(EntityEnemy& enemy) { return Reached(enemy) && enemy.FollowsMagnet(); }
 
     Hears Whom() const override { return Hears::Always; }  // what she has begun goes on without her
     void OnCast(EntityTower&, engine::Vec3) override {
@@ -56,16 +57,19 @@ class MagneticFieldSkillHandler final : public Perk {
         });
     }
     void DrawAll() {
-        field_.Lend({.buff = {.BuffName = "MagneticField"},
-                     .where = &Drawn,
-                     .give = [](EntityEnemy& enemy) { enemy.Combat().AddActionControl("MagneticField", Held); },
-                     .take = [](EntityEnemy& enemy) { enemy.Combat().RemoveActionControl("MagneticField"); }});
+        Forbid("MagneticField", &Reached, ActionControlType::AttackForbid);
+        Forbid("MagneticPull", &Drawn, ActionControlType::MoveForbid);
         field_.Every(0, [this] {
             const engine::Vec3 place = Level().Casts().GetSkillPos(Tower());  // in the lair it walks along
             EachEnemy(&Drawn, [&](EntityEnemy& enemy) { Draw(enemy, place); });
         });
     }
-    static constexpr ActionControlType Held = ActionControlType::MoveForbid | ActionControlType::AttackForbid;
+    void Forbid(const char* name, const Where& whom, ActionControlType what) {
+        field_.Lend({.buff = {.BuffName = name},
+                     .where = whom,
+                     .give = [=](EntityEnemy& enemy) { enemy.Combat().AddActionControl(name, what); },
+                     .take = [=](EntityEnemy& enemy) { enemy.Combat().RemoveActionControl(name); }});
+    }
     void Draw(EntityEnemy& enemy, engine::Vec3 to) {
         const engine::Vec3 from = enemy.GetNode().WorldPosition(), way = (to - from).Flat();
         const float step = std::min(HeldByCaster(Speed * Level().Now().dt), way.Length());

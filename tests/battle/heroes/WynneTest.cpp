@@ -42,6 +42,24 @@ TEST_CASE("Wynne's field draws no boss that is just entering") {
     CHECK(god.GetNode().WorldPosition().y < 7);
 }
 
+TEST_CASE("Wynne's field draws nobody who does something else just now, nor ghosts and skulls, but disarms them") {
+    constexpr int Duke = 806, Butcher = 905, Skull = 1107, Messenger = 1105;
+    struct Case {
+        int kind;
+        float x, before;
+    };
+    for (const auto& [kind, x, before] : {Case{Duke, 2, 0.1f}, {Butcher, 5, 4.2f}, {Skull, 2, 1}, {Messenger, 2, 3}}) {
+        CAPTURE(kind);
+        HeroTrial field(109, 1, Casts::ByTest);
+        EntityEnemy& enemy = field.Add(kind, {x, 7});
+        field.Run(before);
+        field.Cast(0.9f);
+        CHECK(enemy.GetNode().WorldPosition().y == 7);
+        CHECK_FALSE(enemy.CanAttack());
+        CHECK(enemy.Combat().CanMove());
+    }
+}
+
 TEST_CASE("Current runs through who is within Wynne's reach, her shots burst, and her net catches all") {
     HeroTrial field(109, 10, Casts::ByTest);
     EntityEnemy& near = field.Bring(-1);

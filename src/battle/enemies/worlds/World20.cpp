@@ -157,6 +157,7 @@ class EntityAncientTreeSeedEnemy final : public EntityEnemy {  // somebody hatch
     bool CanAttacked() const override { return closed_ && EntityEnemy::CanAttacked(); }
     bool CanDropItem() const override { return false; }
     bool StandsStill() const override { return true; }
+    bool FollowsMagnet() const override { return true; }
 
     void OnStart() override {
         constexpr int Last = 50;
