@@ -7,6 +7,7 @@ namespace kelvrax {
 ChallengeTeam::ChallengeTeam(std::string mode, Team last, Start start)
     : mode_(std::move(mode)), start_(std::move(start)), chosen_(std::move(last)) {
     std::erase_if(chosen_, [](const auto& slime) { return !MemberDataManager::HasSlime(slime.TowerId); });
+    for (int place = 0; auto& slime : chosen_) slime.EquipIndex = ++place;  // a gap may lie beyond the places shown
 }
 
 void ChallengeTeam::SaveSelectedTower(int towerId, int place) {

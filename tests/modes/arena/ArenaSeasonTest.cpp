@@ -3,9 +3,11 @@
 #include <doctest/doctest.h>
 
 #include "Player.h"
+#include "data/player/slimes/Slimes.h"
 #include "framework/ServerTimeComponent.h"
 #include "modes/arena/ArenaPass.h"
 #include "modes/arena/ArenaTickets.h"
+#include "modes/arena/SlimeChoicePvpChallengeHandler.h"
 #include "store/DeliverGoodsUtility.h"
 
 using namespace kelvrax;
@@ -83,6 +85,17 @@ TEST_CASE_FIXTURE(Fighter, "what is remembered belongs to one season, and the te
     Begin(8, 150);
     CHECK(arena.LastRankLevel() == 0);
     CHECK(arena.MatchablePlayersId().empty());
+}
+
+TEST_CASE_FIXTURE(Fighter, "who is left of the last team stands in the first places, which are always shown") {
+    constexpr int Gone = 103, Left = 104;
+    Begin(7, 150);
+    MemberDataManager::SetTowerInfoById(Left, [](TowerDataDto& slime) { slime.Unlock = true; });
+    arena.SetSlimeSelections({{{}, Gone, 1, "Pvp"}, {{}, Left, 2, "Pvp"}});
+    const auto team = SlimeChoicePvpChallengeHandler({}).GetSelectedTower();
+    REQUIRE(team.size() == 1);
+    CHECK(team.front().TowerId == Left);
+    CHECK(team.front().EquipIndex == 1);
 }
 
 TEST_CASE_FIXTURE(Fighter, "the pass gives each layer once, and what an order has opened closes with its refund") {
