@@ -158,10 +158,15 @@ GuildWarMemberInfo MemberInfo(Caller& caller, const GuildWarAsk::Member& ask) {
     told.presetDefender = defence;
     std::map<std::int64_t, double> points;  // of all who fight in the group
     for (const WarSide& side : war.round.Sides()) {
-        if (War::Has(side.fighters, ask.memberId)) {
-            const GuildArchive archive = war.round.Archive(side);
-            told.currentRank = told.bestRank = archive.rankLevel;
-            told.currentRankEnum = told.bestRankEnum = archive.rankGuildWarEnum;
+        const std::optional<Guild> guild = war.guilds.Find(side.guild);
+        if (guild && War::Has(side.fighters, ask.memberId)) {
+            const WarStanding standing = war.round.StandingOf(*guild);
+            const GuildWarMajorRankDto &now = war.round.TierOf(standing.points),
+                                       &best = war.round.TierOf(standing.best);
+            told.currentRank = now.rankLevel.value_or(1);
+            told.currentRankEnum = now.rankArenaEnum;
+            told.bestRank = best.rankLevel.value_or(1);
+            told.bestRankEnum = best.rankArenaEnum;
         }
         for (int day = 1; day <= WarRound::Days; ++day)
             for (const WarBattle& battle : war.round.Battles(side, day)) {

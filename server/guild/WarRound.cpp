@@ -264,8 +264,10 @@ WarStanding WarRound::StandingOf(const Guild& guild) const {
         if (guild.record.founded != 0) continue;
         const double luck = Neighbours::Luck({"war", key, KeyOf(now.seasonId), KeyOf(standing.next)});
         const GuildWarRankReward* prize = PrizeOf(standing.points, 1 + static_cast<int>(4 * luck));
+        standing.best = std::max(standing.best, standing.points);
         standing.points = std::max<std::int64_t>(standing.points + (prize ? prize->Point : 0), 0);
     }
+    standing.best = std::max(standing.best, standing.points);
     return standing;
 }
 

@@ -47,7 +47,8 @@ struct WarStanding {  // of a guild in a season
     std::int32_t next = 1, wins = 0;  // the round that doesn't count yet; first places in a row
     std::int32_t came = 0;            // 1: it has risen a tier, -1: it has fallen
     std::string before;               // from that tier
-    FIELDS(season, points, next, wins, came, before)
+    std::int64_t best = 0;            // points of its best tier, of all seasons
+    FIELDS(season, points, next, wins, came, before, best)
 };
 
 class WarRound {

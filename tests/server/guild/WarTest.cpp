@@ -9,6 +9,7 @@
 #include "net/guild/GuildApi.h"
 #include "net/guild/GuildRaidApi.h"
 #include "net/guild/GuildWarApi.h"
+#include "server/guild/WarRound.h"
 
 using namespace kelvrax;
 
@@ -162,6 +163,26 @@ TEST_CASE("A round brings the guild the points of its place, also when its membe
             CHECK(
                 (place == 1 ? gained >= prize->Point : gained == std::max<std::int64_t>(prize->Point, -before.points)));
     }
+}
+
+TEST_CASE("Profiles name the best tier that the guild has reached, also when it has fallen since") {
+    Warrior member;
+    const std::int64_t season = Warrior::Season().roundTimeInfo->seasonId;
+    const auto guilds = Warrior::Ask(GuildWarApi::GetGuildWarRank)->rankList;
+    member.Restart([&](const std::filesystem::path& file) {  // all have just reached it
+        server::State state(file, engine::Deployment::Text("DatabasePassword"));
+        const server::WarStanding silver{.season = season, .points = 300, .next = 3};
+        for (const GuildWarGroupRankItemDto& guild : guilds) state.Store(0, "warStanding", silver, guild.guildId);
+    });
+    int fallen = 0;
+    for (const char* day : {"2026-05-15 12:00:00", "2026-05-16 12:00:00", "2026-05-17 12:00:00"}) {
+        member.At(day);
+        const std::int64_t rival = Warrior::Season().challengeInfo->defenderPlayerList.front().defenderMemberId;
+        const auto profile = Warrior::Ask(GuildWarApi::GetGuildWarMemberInfo, {.memberId = rival});
+        CHECK(profile->bestRankEnum == "Silver");
+        fallen += profile->currentRankEnum == "Bronze";
+    }
+    CHECK(fallen > 0);
 }
 
 TEST_CASE("Players of two guilds both get their letters, also when the next round of one begins with the other") {
