@@ -98,15 +98,14 @@ struct Fought {
 
 // Of the own guild, the earliest first: attacks and defences.
 std::vector<Fought> AllFought(const War& war) {
-    std::vector<Fought> all;
-    const WarSide& own = war.round.Own();
-    for (int day = 1; day <= WarRound::Days; ++day) {
-        const WarSide* rival = war.round.Rival(own, day);
-        if (!rival) continue;
-        for (const auto& [attackers, defenders] : {std::pair(&own, rival), std::pair(rival, &own)})
-            for (const WarBattle& battle : war.round.Battles(*attackers, day))
-                if (battle.end != 0) all.push_back({battle, attackers, defenders});
-    }
+    std::vector<Fought> all;  // of the whole group: rivals have won points against others, too
+    for (int day = 1; day <= WarRound::Days; ++day)
+        for (const WarSide& side : war.round.Sides()) {
+            const WarSide* rival = war.round.Rival(side, day);
+            if (!rival) continue;
+            for (const WarBattle& battle : war.round.Battles(side, day))
+                if (battle.end != 0) all.push_back({battle, &side, rival});
+        }
     std::ranges::stable_sort(all, {}, [](const Fought& fought) { return fought.battle.start; });
     std::map<std::int64_t, double> points;
     for (Fought& fought : all) {
@@ -114,6 +113,8 @@ std::vector<Fought> AllFought(const War& war) {
         fought.attackerHad =
             std::exchange(points[fought.battle.attacker], points[fought.battle.attacker] + fought.battle.points);
     }
+    const WarSide* own = &war.round.Own();
+    std::erase_if(all, [own](const Fought& fought) { return fought.attackers != own && fought.defenders != own; });
     return all;
 }
 

@@ -135,8 +135,7 @@ TEST_CASE("For twelve weeks each round ends with a letter and new points, then a
     }
     member->SetTime(monday);
     const auto mails = *Warrior::Ask(MailApi::GetMails);
-    for (const MailItemDto& mail : mails->list)
-        letters += mail.mailTitle.find("Guild War") != std::string::npos;
+    for (const MailItemDto& mail : mails->list) letters += mail.mailTitle.find("Guild War") != std::string::npos;
     CHECK(letters == 12);
     CHECK(seasons == 1);
 }
@@ -183,6 +182,21 @@ TEST_CASE("Profiles name the best tier that the guild has reached, also when it 
         fallen += profile->currentRankEnum == "Bronze";
     }
     CHECK(fallen > 0);
+}
+
+TEST_CASE("Reports know what fighters have won on all days of the round, as their profiles do") {
+    Warrior member;
+    member.At("2026-05-10 12:00:00");
+    const std::int64_t rival = Warrior::Season().challengeInfo->defenderArchive->guildId;
+    const auto records = Warrior::Ask(GuildWarApi::GetWarBattleRecords, {.rows = 100});
+    std::set<std::int64_t> fighters;  // the latest battle of each comes first
+    for (const GuildWarBattleRecordResp& record : *records) {
+        const GuildWarBattlePlayerInfoResp& who = record.otherGuild;
+        if (who.guildId != rival || !fighters.insert(who.memberId).second) continue;
+        const auto profile = Warrior::Ask(GuildWarApi::GetGuildWarMemberInfo, {.memberId = who.memberId});
+        CHECK(who.warPoint == static_cast<double>(profile->currentPoints));
+    }
+    CHECK_FALSE(fighters.empty());
 }
 
 TEST_CASE("Players of two guilds both get their letters, also when the next round of one begins with the other") {
