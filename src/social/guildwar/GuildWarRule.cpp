@@ -2,6 +2,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/base/Log.h"
 #include "framework/text/StringUtility.h"
+#include "guild/GuildControl.h"
 #include "social/guildwar/GuildWarControl.h"
 #include "ui/Form.h"
 #include "ui/ItemView.h"
@@ -52,7 +53,8 @@ class GuildWarRankRewardItem final : public ItemView<GuildWarRankReward> {
             txtRank.SetText(std::to_string(Data().Rank));
         txtPoints.SetText(Data().Point < 0 ? fmt::format("<color=#d8442a>{}</color>", Data().Point)
                                            : fmt::format("+{}", Data().Point));
-        rewardAdminNode.Show(RewardUtil::Read(Data().RewardAdmin.empty() ? Data().RewardOther : Data().RewardAdmin));
+        const bool leads = GuildControl::MemberRole() != GuildRoleEnum::member;  // the server sends the same
+        rewardAdminNode.Show(RewardUtil::Read(leads ? Data().RewardAdmin : Data().RewardOther));
     }
 };
 REGISTER_ITEM(GuildWarRankRewardItem);

@@ -214,6 +214,19 @@ TEST_CASE_FIXTURE(Charger, "The war's page tells how high the tree has grown whi
     engine::UIForms::CloseAll();
 }
 
+TEST_CASE_FIXTURE(Charger, "The war's rules promise what the letters after a round bring: leaders more than members") {
+    Run(GuildControl::GetMemberGuildDetail());
+    using Promise = std::pair<std::string, std::string>;
+    for (const auto& [role, gems] : {Promise("member", "x90"), {"vice_leader", "x110"}, {"leader", "x110"}}) {
+        CAPTURE(role);
+        GuildControl::Instance().GuildDetail->role = role;
+        OpenUIForm(EnumUIForm::GuildWarRule, *Ask(GuildWarApi::GetGuildWarRankReward));
+        const engine::Node& goods = *GetUIForm(EnumUIForm::GuildWarRule)->GetNode().FindAnywhere("rewardAdminNode");
+        CHECK(goods.FindAnywhere("txtNum")->Get<engine::Label>()->Text() == gems);
+        engine::UIForms::CloseAll();
+    }
+}
+
 TEST_CASE_FIXTURE(Charger, "At the beginning of a round the guild's badge flies to its place on the war's page") {
     const auto badge = [](EnumUIForm form) {
         return GetUIForm(form)->GetNode().FindAnywhere("rankAnimation")->WorldPosition();
