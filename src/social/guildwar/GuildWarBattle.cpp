@@ -1,6 +1,5 @@
 // The war's page on the days of battles: the own guild, the other one, and whom of it the player can challenge.
 #include "data/EnumMaterial.h"
-#include "data/player/materials/Wallet.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/events/ArenaEvents.h"
 #include "framework/text/NumberUtil.h"
@@ -13,6 +12,7 @@
 #include "ui/ItemView.h"
 #include "ui/OpenUIForm.h"
 #include "ui/people/Faces.h"
+#include "ui/rewards/MaterialCounter.h"
 #include "ui/time/TimerWrapper.h"
 
 namespace kelvrax {
@@ -79,9 +79,9 @@ class GuildWarBattleItem final : public ItemView<Opponent> {
 REGISTER_ITEM(GuildWarBattleItem);
 
 class GuildWarBattle final : public ItemView<GuildWarSchedule> {
-    UI_NODE(Label, textEnergy);
-    UI_NODE(Label, textGold);
-    UI_NODE(Label, textDiamond);
+    UI_NODE(MaterialCounter, textEnergy);
+    UI_NODE(MaterialCounter, textGold);
+    UI_NODE(MaterialCounter, textDiamond);
     UI_NODE(Button, ButtonWeather);
     UI_NODE(Node, ImageWeather);
     UI_NODE(TimerWrapper, periodTimerWrapper);
@@ -99,6 +99,9 @@ class GuildWarBattle final : public ItemView<GuildWarSchedule> {
     UI_NODE(Button, btnRule);
 
     void OnInit() override {
+        textEnergy.Count(EnumMaterial::GuildWarTalentPoint, textEnergy.GetNode());
+        textGold.Count(EnumMaterial::gold, textGold.GetNode());
+        textDiamond.Count(EnumMaterial::gem, textDiamond.GetNode());
         Click(ButtonWeather, [] { OpenUIForm(EnumUIForm::GuildWarWeather); });
         Click(btnMonster, OpenWarMonsters);
         Click(btnSchedule, &GuildWarBattle::ShowSchedule);
@@ -110,9 +113,6 @@ class GuildWarBattle final : public ItemView<GuildWarSchedule> {
     }
 
     void OnShow() override {
-        ShowBalance(textEnergy, EnumMaterial::GuildWarTalentPoint);
-        ShowBalance(textGold, EnumMaterial::gold);
-        ShowBalance(textDiamond, EnumMaterial::gem);
         ShowWeather();
         On<RefreshWeatherEventArgs>([this](const RefreshWeatherEventArgs& now) {
             if (now.gameMode == GameMode::GuildWar) ShowWeather();
@@ -130,9 +130,6 @@ class GuildWarBattle final : public ItemView<GuildWarSchedule> {
         ShowOpponents();
     }
 
-    static void ShowBalance(Label& label, int material) {
-        label.SetText(NumberUtil::coverNegativeNumber(static_cast<double>(Wallet::Balance(material))));
-    }
     void ShowWeather() {
         const WeatherDto weather = GuildWarDataManage::Instance().CurrentWeather.value_or(WeatherDto{});
         Markup::Set(ImageWeather, "src", PictureOfWeather(weather.ParseWeatherEnum()));

@@ -214,6 +214,19 @@ TEST_CASE_FIXTURE(Charger, "The war's page tells how high the tree has grown whi
     engine::UIForms::CloseAll();
 }
 
+TEST_CASE_FIXTURE(Charger, "On days of battles the war's page shows the gems that the player has now") {
+    Ask(GuildWarApi::SignUpMember);
+    (*this)->SetTime(DateTimeUtility::Parse("2026-05-08 12:00:00"));
+    ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2026-05-08 12:00:00"));
+    Learn();
+    OpenUIForm(EnumUIForm::GuildWarHome);
+    const engine::Node& gems = *GetUIForm(EnumUIForm::GuildWarHome)->GetNode().FindAnywhere("textDiamond");
+    MaterialDataManager::AddMaterialCount(EnumMaterial::gem, 30);
+    engine::App::Frame(0.05f);
+    CHECK(gems.Get<engine::Label>()->Text() == std::to_string(Has(EnumMaterial::gem)));
+    engine::UIForms::CloseAll();
+}
+
 TEST_CASE_FIXTURE(Charger, "The war's rules promise what the letters after a round bring: leaders more than members") {
     Run(GuildControl::GetMemberGuildDetail());
     using Promise = std::pair<std::string, std::string>;
