@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/ui/PageTab.h"
 #include "framework/AppMetricaUtility.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "framework/text/NumberUtil.h"
 #include "net/MemberDataApi.h"
 #include "net/RankApi.h"
@@ -110,9 +111,10 @@ class LeaderBoard final : public Form<> {
             co_await MemberDataApi::ReportFightingCapacity(trained);  // the server may know one of minutes ago
             const RanksAsk ask{user.UserId, user.Channel, country};
             const auto answer = co_await GetRanks(ask);
-            if (answer && *answer) MemberDataManager::UpsertLocalLeaderBoardData(scope, **answer);
+            if (answer && *answer)
+                StoreNowOrLater([scope, now = **answer] { MemberDataManager::UpsertLocalLeaderBoardData(scope, now); });
             if (answer.Code() == answer.NoAnswer) engine::Log::Error("网络请求异常");
-            boards_[scope] = MemberDataManager::getLocalLeaderBoardData(scope);
+            boards_[scope] = answer && *answer ? *answer : MemberDataManager::getLocalLeaderBoardData(scope);
         }
         const auto& board = boards_[scope];
         ShowBoard(board ? &*board : nullptr);

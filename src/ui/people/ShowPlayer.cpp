@@ -1,6 +1,7 @@
 #include "ui/people/ShowPlayer.h"
 
 #include "engine/base/Log.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "framework/text/NumberUtil.h"
 #include "net/RankApi.h"
 #include "ui/OpenUIForm.h"
@@ -59,7 +60,7 @@ Task<> ShowProfile(std::int64_t memberId, int place, std::string CateGory) {
         if (!isAnswered) engine::Log::Error("网络请求异常");
     }
     if (profile)
-        MemberDataManager::UpsertLocalLeaderBoardProfileDataDto(*profile);
+        StoreNowOrLater([seen = *profile] { MemberDataManager::UpsertLocalLeaderBoardProfileDataDto(seen); });
     else
         profile = MemberDataManager::getLocalLeaderBoardProfileDataDto(std::to_string(memberId));
     if (!profile && !isAnswered && place == 0) co_return ShowNoAnswer();

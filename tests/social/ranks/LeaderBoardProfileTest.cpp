@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "HttpPeer.h"
 #include "PlayerFile.h"
 #include "data/player/MemberInfo.h"
@@ -105,6 +106,23 @@ TEST_CASE("Rankings know the power that the player has just trained") {
         const auto rows = SignedIn::Part(EnumUIForm::LeaderBoardCNS, "selfLayout").Get<List<RankRow>>()->Views();
         return !rows.empty() && Markup::Find(rows[0]->GetNode(), "txtPoints")->Get<Label>()->Text() == "4321";
     }));
+}
+
+TEST_CASE("Rankings and profiles open also while the player's file can't be written") {
+    const TestServer server;
+    FaultyDisk disk;  // of the player's file alone
+    const PlayerFile file;
+    LoadGameTables();
+    const std::int64_t me = TestServer::SignIn("ann").memberId;
+    TestServer::Tell({});
+    disk.Set(FaultyDisk::Full);
+    OpenUIForm(EnumUIForm::LeaderBoardCNS);
+    CHECK(SignedIn::Comes([] { return SignedIn::Part(EnumUIForm::LeaderBoardCNS, "midLayout").Active(); }));
+    ShowProfile(me, 10).Start();
+    CHECK(SignedIn::Comes([] { return HasUIForm(EnumUIForm::LeaderBoardProfile4); }));
+    CHECK(disk.Happened());
+    disk.Set(FaultyDisk::None);
+    engine::UIForms::CloseAll();
 }
 
 TEST_CASE("From the league nobody sees equipment; old instant kills count as what replaced them") {

@@ -101,7 +101,7 @@ void GuildRaid::CompareRanks(GuildRaidRankDto& ranks) {
     GuildRaidRankListInfo last;
     last.YearWeekNum = ranks.yearWeekNum;
     last.GuildRaidRankList = ranks.guildRaidRankList;
-    Ranks::Replace({std::move(last)});
+    StoreNowOrLater([last] { Ranks::Replace({last}); });
 }
 
 }  // namespace kelvrax

@@ -91,6 +91,8 @@ TEST_CASE("the raid's page is whole while the disk is full, also in a new week")
     const auto detail = *Ann::Ask(GuildRaidApi::GetMemberGuildRaidDetail);
     disk.Set(FaultyDisk::Full);
     OpenUIForm(EnumUIForm::GuildRaidHome, detail);
+    GuildRaidRankDto ranks;
+    CHECK_NOTHROW(GuildRaid::CompareRanks(ranks));
     CHECK(disk.Happened());
     disk.Set(FaultyDisk::None);
     CHECK(SignedIn::Text(EnumUIForm::GuildRaidHome, "txtPersonalRank") == "—");
