@@ -18,6 +18,7 @@
 #include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
+#include "framework/events/LoginEvents.h"
 #include "framework/events/PurchaseEvents.h"
 #include "framework/events/ShopEvents.h"
 #include "framework/events/TaskRenewEventArgs.h"
@@ -34,6 +35,7 @@ using EnumMaterial::AutoGrindTicket;
 using EnumMaterial::AutoGrindTicketOld;
 
 constexpr const char* RegularCard = "9901";
+constexpr const char* AutoBattleModule = "59";
 const Value<bool> Switch{"autoBattle.switch"};
 const Value<bool> HandedOver{"init.material.89011"};
 
@@ -47,6 +49,10 @@ struct TodaysTickets : engine::Singleton<TodaysTickets> {
     std::string day;  // that the server has answered on
     const engine::Subscription card = engine::Events::Subscribe<LifeCardRefreshEventArgs>(
         [](const LifeCardRefreshEventArgs&) { AskAgain().Start(); });  // it brings today's, too
+    const engine::Subscription unlock = engine::Events::Subscribe<SyncGameInfoUnlockModelEventArgs>(
+        [](const SyncGameInfoUnlockModelEventArgs& unlocked) {  // else the next battle lacks their button
+            if (unlocked.Record == AutoBattleModule) AskAgain().Start();
+        });
 };
 
 Task<bool> AskForTickets() {

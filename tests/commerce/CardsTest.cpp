@@ -12,6 +12,7 @@
 #include "data/player/store/Card.h"
 #include "data/player/store/LifetimeSupplyCard.h"
 #include "data/player/store/OrderDataManager.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/GameTables.h"
 #include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
@@ -115,6 +116,16 @@ TEST_CASE("the lifetime card brings today's tickets at once, also when it is bou
         CHECK(CardShop::Tickets() == before);
         shop.GoOn(std::chrono::hours(1));
     }
+}
+
+TEST_CASE("who has just unlocked auto-battles has today's free tickets for the next battle") {
+    const CardShop shop;
+    CardShop::Run(AutoBattleCardController::UpdateTodayTicket());
+    CHECK(CardShop::Tickets() == 0);
+    MemberDataManager::AddMemberUnlockModelRecord("59");
+    engine::Events::Dispatch();
+    HttpPeer::Settle();
+    CHECK(CardShop::Tickets() == 5);
 }
 
 TEST_CASE("what a card brings each day comes once, and no clock that was ahead keeps it back until that day") {
