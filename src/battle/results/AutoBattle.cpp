@@ -59,7 +59,12 @@ engine::Task<> BringBackTickets() {
 }  // namespace
 
 engine::Task<UIGameOverFormOpenParam> BeginSave4AutoBattle(UIGameOverFormOpenParam result) {
-    if (result.Type == EnumGameOverType::Leave || !AutoBattleCardController::ShouldAutoBattle()) co_return result;
+    if (result.Type == EnumGameOverType::Leave || !AutoBattleCardController::AutoBattle()) co_return result;
+    if (!AutoBattleCardController::KnowsToday()) {  // after midnight the new day's tickets have to be asked for
+        const NetWait wait(0.5f);
+        co_await AutoBattleCardController::UpdateTodayTicket();
+    }
+    if (!AutoBattleCardController::ShouldAutoBattle()) co_return result;
     auto saved = co_await ProcessAutoBattleRewards(std::move(result));
     co_return std::move(saved);
 }

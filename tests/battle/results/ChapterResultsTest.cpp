@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "Launched.h"
 #include "Told.h"
 #include "battle/results/AutoBattle.h"
@@ -12,6 +13,7 @@
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "engine/app/List.h"
 #include "engine/draw/Bar.h"
+#include "store/AutoBattleCardController.h"
 #include "tools/chapters/Chapter.h"
 #include "ui/params/BattleParams.h"
 
@@ -179,6 +181,35 @@ TEST_CASE("An auto battle takes a ticket, keeps what comes on top for the home, 
     CHECK(Chapter::Level());
     CHECK(Level().Purse().SilverNum == Purse::StartSilver);
     CHECK_FALSE(GetUIForm(EnumUIForm::GameOver));
+}
+
+TEST_CASE("Auto battles go on over midnight, with the new day's tickets") {
+    InGame player;
+    MemberUnlockModelRecord::Change("59", [](auto&) {});
+    const Chapter battle(1, {101}, 3);
+    AutoBattleCardController::SetAutoBattle(true);
+    const DateTime midnight = std::chrono::ceil<std::chrono::days>(player.game.server->Now());
+    player.game.server->SetTime(midnight);
+    ServerTimeComponent::SetServerTime(midnight);  // yesterday's tickets are gone
+    const Ref<const LevelControl> gone(Level());
+    Level().Gameover(EnumGameOverType::Fail, true);
+    REQUIRE(player.game.Comes([&] { return !gone; }));
+    CHECK(Chapter::Level());
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::AutoGrindTicket) == 4);
+}
+
+TEST_CASE("Whose auto battle ends after midnight while the disk is full goes on by hand") {
+    FaultyDisk disk;
+    InGame player;
+    const Chapter battle(1, {101}, 3);
+    AutoBattleCardController::SetAutoBattle(true);
+    const DateTime midnight = std::chrono::ceil<std::chrono::days>(player.game.server->Now());
+    player.game.server->SetTime(midnight);
+    ServerTimeComponent::SetServerTime(midnight);
+    disk.Set(FaultyDisk::Full);
+    Level().Gameover(EnumGameOverType::Fail, true);
+    CHECK(player.game.Comes([] { return HasUIForm(EnumUIForm::GameOver); }));
+    disk.Set(FaultyDisk::None);
 }
 
 TEST_CASE("Statistics hear of a chapter's first victory alone") {
