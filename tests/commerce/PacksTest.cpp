@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "commerce/packs/DailyPackRewardItem.h"
 #include "commerce/packs/PackChain.h"
 #include "commerce/packs/RewardChoice.h"
 #include "data/player/Dots.h"
@@ -45,6 +46,17 @@ TEST_CASE("who buys a pack with something to choose is asked first, and gets jus
     }
     const auto chosen = RewardChoice::ChosenOf(last);
     REQUIRE(chosen);
+    RewardChoice::ToChoose(last).front().Open();
+    auto& form = *GetUIForm(EnumUIForm::ChooseRunes);
+    const auto isShown = [&form] {
+        View& preview = *form.Find<List<RewardChoice>>("selectProp")->Views().front();
+        return preview.Find<List<RewardsDto>>("propContent")->Count() > 0;
+    };
+    CHECK(isShown());
+    const auto runes = form.Find<ViewAreaLoadGrid<DailyPackReward>>("rewardList")->ItemsData();
+    std::ranges::find_if(runes, &DailyPackReward::IsChosen)->OnTap();
+    CHECK_FALSE(isShown());  // a second tap takes the choice back
+    form.Close();
     GiftShop::Pay("1", last.ProductId, RewardUtil::ToConfigStr(*chosen));
     GiftShop::Deliver();
     for (const RewardsDto& rune : *chosen)

@@ -65,7 +65,10 @@ class ChooseReward final : public Form<RewardChoice> {
         rewardList.SetData(std::move(options), true);
         RewardChoice shown = Param();
         shown.CanClick = false;
-        if (selected_) shown.Reward = *selected_, shown.Options.clear();
+        if (selected_)
+            shown.Reward = *selected_, shown.Options.clear();
+        else
+            shown.Key.clear();  // what the pack has is taken back
         selectProp.Show(std::vector{shown});
         if (auto* effect = Find<Label>("entryDesText"))
             effect->SetText(selected_ ? EffectOf(*selected_) : Texts::Get("pack.choose.one"));
