@@ -75,7 +75,8 @@ const Bag* RowOf(const GiftBagVo& bag) {
     return bag.ActivityId ? GiftBags::Find(bag.Id) : nullptr;
 }
 
-// Why the bag can't be had now, as a tip. What was paid with an advert that began in time comes also after the event.
+// Why the bag can't be had now, as a tip. What was paid with an advert that began in time comes also after the event,
+// and where its chain has begun anew.
 const char* Refuse(const GiftBagVo& bag, int count, bool beganInTime = false) {
     if (bag.ActivityId == 0) return bag.Left() < count ? "Cannot purchase this product any more." : nullptr;
     const Activity activity = GiftBagService::GetActivity(bag.ActivityId);
@@ -85,7 +86,7 @@ const char* Refuse(const GiftBagVo& bag, int count, bool beganInTime = false) {
         return "Cannot purchase this product any more.";
     if (MeansOf(bag) == Means::PaidBefore && !now->CanClaim) return "Failed to obtain.";
     const bool isChain = activity->PeriodType == static_cast<int>(GiftActPeriodType::RelayLoop);
-    return isChain && activity->Next() != now ? "Please claim the prerequisite gift first." : nullptr;
+    return isChain && !beganInTime && activity->Next() != now ? "Please claim the prerequisite gift first." : nullptr;
 }
 
 engine::Task<bool> IsAllowed(GiftBagVo bag, int count) {

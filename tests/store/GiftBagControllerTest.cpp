@@ -8,6 +8,7 @@
 #include "data/player/gifts/GiftBags.h"
 #include "data/player/gifts/GiftPlayer.h"
 #include "data/tables/store/DataSettingGiftBagLoader.h"
+#include "engine/app/App.h"
 #include "store/DeliverGoodsUtility.h"
 #include "store/GiftShop.h"
 
@@ -155,6 +156,23 @@ TEST_CASE("only the next bag of a chain can be taken, and a free one is there ea
         GiftShop::Run([](GiftBagVo bag) -> engine::Task<> { co_await GiftBagController::Take(bag); }(free));
         CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::gem) == 20 * (day + 1));
     }
+}
+
+TEST_CASE("a chain's next bag comes to who began its advert in time, though the chain has begun anew meanwhile") {
+    constexpr int CustomRunes = 21;
+    const GiftShop shop;
+    GiftBagController::GetActivity(CustomRunes, true);
+    for (const int taken : {2101, 2102, 2103}) GiftBagDataManager::RecordPurchase(CustomRunes, taken, "", 1);
+    const auto before = GiftShop::Goods();
+    GiftShop::Run([](GiftBagVo bag) -> engine::Task<> {
+        co_await GiftBagController::Take(bag);
+    }(*GiftBagController::GetActivity(CustomRunes)->Next()));
+    REQUIRE(HasUIForm(EnumUIForm::Advert));
+    GiftBagDataManager::Restart(*GetData<DataSettingGiftBagLoader>().GetActivityById(CustomRunes), "");
+    for (int i = 0; i < 160; ++i) engine::App::Frame(0.1f);
+    CHECK_FALSE(HasUIForm(EnumUIForm::Advert));
+    CHECK(GiftShop::Goods() != before);
+    CHECK(Left(CustomRunes, 2104) == 0);
 }
 
 TEST_CASE("a bag that is paid on one day and comes on the next is still to be had on that one") {
