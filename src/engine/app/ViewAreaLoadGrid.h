@@ -80,6 +80,14 @@ public:
         }
         Rearrange(order);
     }
+    void Replace(std::map<int, T> records) {  // those that stand there
+        Order order = Now();
+        for (auto& [index, record] : records) {
+            records_[static_cast<std::size_t>(index)] = std::move(record);
+            order[static_cast<std::size_t>(index)] = VirtualList::New;
+        }
+        Rearrange(order);
+    }
     template <std::predicate<const T&> F>
     void RemoveItems(F goes) {
         Order order = Now();

@@ -99,9 +99,7 @@ void HomePackRune::Redraw(const std::vector<MemberInscriptionDto>& runes) {
     for (int i = 0; i < runeList.Count(); ++i)
         if (const auto* rune = FindIn(runes, runeList.ItemsData()[static_cast<std::size_t>(i)].Rune->Id))
             anew.emplace(i, ToShow(*rune));
-    if (anew.empty()) return;
-    runeList.RemoveItems([&](const RuneItemData& item) { return FindIn(runes, item.Rune->Id) != nullptr; });
-    runeList.InsertAllAt(std::move(anew));
+    if (!anew.empty()) runeList.Replace(std::move(anew));
 }
 
 void HomePackRune::SetSelection(int runeId) {

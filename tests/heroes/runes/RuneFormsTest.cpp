@@ -7,6 +7,7 @@
 #include "data/player/equipment/InscriptionController.h"
 #include "data/player/talents/Talents.h"
 #include "engine/app/TapClose.h"
+#include "engine/ui/ScrollView.h"
 #include "framework/events/NavigationEvents.h"
 #include "heroes/SignedIn.h"
 #include "ui/items/EquipMentItem.h"
@@ -84,6 +85,26 @@ TEST_CASE("runes go from the bag into worn equipment, and one makes room for its
     REQUIRE(Bag().Count() == 1);
     CHECK(Bag().ItemsData()[0].Rune->Id == runes[0].Id);
     CHECK_FALSE(Bag().ItemsData()[0].Selected);
+    engine::UIForms::CloseAll();
+}
+
+TEST_CASE("the bag of runes stands still when one is tapped, also if it is alone in the last row") {
+    const SignedIn player;
+    MemberDataManager::CompleteTalents();
+    Value<bool>{"rune.unlock"}.Set(true);
+    InscriptionDataManager::AddAll(
+        std::vector(43, GetData<DataSettingInscriptionLoader>().GetById(15, EquipPartEnum::WUQI)));
+    OpenUIForm(EnumUIForm::HomeEquip, QuestGoToPagesEventArgs{});
+    Frames(40);
+    Tap(EnumUIForm::HomeEquip, "btnRune");
+    auto& scroll = *Bag().GetNode().GetInParents<engine::ScrollView>();
+    scroll.SetPosition({0, 0});
+    Frames(3);
+    const float end = scroll.Offset().y;
+    REQUIRE(end > 0);
+    TapRune(42);
+    CHECK(Bag().ItemsData()[42].Selected);
+    CHECK(scroll.Offset().y == end);
     engine::UIForms::CloseAll();
 }
 
