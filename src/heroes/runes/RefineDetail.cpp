@@ -2,6 +2,7 @@
 #include "data/player/materials/Wallet.h"
 #include "data/player/talents/Talents.h"
 #include "engine/motion/Sequence.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/text/StringUtility.h"
 #include "heroes/equipment/EquipReports.h"
 #include "heroes/talents/RefineReport.h"
@@ -27,6 +28,7 @@ class RefineDetail final : public Form<MemberInscriptionDto> {
     void OnOpen() override {
         RefineEffect.SetActive(false);
         ShowInscriptionData(Param());
+        On<NewDayEventArgs>([this](const auto&) { ShowInscriptionData(rune_); });  // a lower price may have ended
     }
 
     void ShowInscriptionData(const MemberInscriptionDto& rune) {

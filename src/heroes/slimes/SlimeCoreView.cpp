@@ -7,6 +7,7 @@
 #include "data/player/slimes/SlimeCores.h"
 #include "data/player/talents/Talents.h"
 #include "engine/device/Device.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/text/StringUtility.h"
 #include "heroes/talents/RefineReport.h"
 #include "ui/SoundExtension.h"
@@ -90,6 +91,7 @@ void SlimeCoreView::OnShow() {
     coreScroll.SetOffset({});
     Refresh();
     On<MaterialChangedEventArgs>([this](const MaterialChangedEventArgs&) { RefreshCost(); });
+    On<NewDayEventArgs>([this](const auto&) { RefreshCost(); });  // a lower price may have ended
     On<TowerChangedEventArgs>([this](const TowerChangedEventArgs& changed) {
         if (changed.TowerId == Data().slime.TowerId) Refresh();
     });

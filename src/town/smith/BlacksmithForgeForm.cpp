@@ -1,6 +1,7 @@
 #include "town/smith/BlacksmithForgeForm.h"
 
 #include "data/player/tasks/Deeds.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/events/CountEvents.h"
 #include "town/smith/SmithReports.h"
 #include "ui/OpenUIForm.h"
@@ -62,6 +63,7 @@ void BlacksmithForgeForm::OnShow() {
                          }});
     partCheckers.Show(parts);
     On<PlayerCoinChangeEventArgs>([this](const auto&) { ShowLevel(); });
+    On<NewDayEventArgs>([this](const auto&) { StartCount(stepper.Value()); });  // a lower price may have ended
 }
 
 void BlacksmithForgeForm::Refresh4Reopen(bool resetSelection) {

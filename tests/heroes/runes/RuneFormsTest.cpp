@@ -2,12 +2,14 @@
 
 #include "Finger.h"
 #include "data/player/Value.h"
+#include "data/player/boosts/PrivilegeSource.h"
 #include "data/player/equipment/EquipController.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/equipment/InscriptionController.h"
 #include "data/player/talents/Talents.h"
 #include "engine/app/TapClose.h"
 #include "engine/ui/ScrollView.h"
+#include "framework/CrossDayComponent.h"
 #include "framework/events/NavigationEvents.h"
 #include "heroes/SignedIn.h"
 #include "ui/items/EquipMentItem.h"
@@ -106,6 +108,20 @@ TEST_CASE("the bag of runes stands still when one is tapped, also if it is alone
     CHECK(Bag().ItemsData()[42].Selected);
     CHECK(scroll.Offset().y == end);
     engine::UIForms::CloseAll();
+}
+
+TEST_CASE("what refining costs is said anew when a blessing that lowers it ends with its day") {
+    bool blessed = true;
+    const PrivilegeSource wheel("AnniversaryBlessWheel",
+                                [&](const DRSettingPrivilege& row) { return blessed && row.Id == 209; });
+    const SignedIn player;
+    const auto myths = GetData<DataSettingInscriptionLoader>().ListByQuality(InscriptionQualityEnum::Myth);
+    OpenUIForm(EnumUIForm::RefineDetail, InscriptionDataManager::AddAll({myths.front()}).front());
+    CHECK(SignedIn::Text(EnumUIForm::RefineDetail, "refine_num").ends_with("/3"));
+    blessed = false;
+    Fire(NewDayEventArgs{});
+    Frames(1);
+    CHECK(SignedIn::Text(EnumUIForm::RefineDetail, "refine_num").ends_with("/6"));
 }
 
 TEST_CASE("a rune says that its talent has to be unlocked, until it is") {

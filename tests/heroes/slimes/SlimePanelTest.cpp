@@ -3,11 +3,13 @@
 #include <doctest/doctest.h>
 
 #include "data/player/MemberCoins.h"
+#include "data/player/boosts/PrivilegeSource.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/slimes/SlimeCores.h"
 #include "data/tables/heroes/DataTower.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Toggle.h"
+#include "framework/CrossDayComponent.h"
 #include "heroes/SignedIn.h"
 #include "ui/Form.h"
 
@@ -107,6 +109,21 @@ TEST_CASE("the player activates cores and locks them; who only looks sees what t
     CHECK(page.Count("slimeCoreItems", "lockBg") == 0);
     CHECK_FALSE(page["coreBottom"].Active());
     CHECK_FALSE(page["bottomObj"].Active());
+}
+
+TEST_CASE("what new cores cost is said anew when a blessing that lowers it ends with its day") {
+    bool blessed = true;
+    const PrivilegeSource wheel("AnniversaryBlessWheel",
+                                [&](const DRSettingPrivilege& row) { return blessed && row.Id == 210; });
+    Page page(3);
+    page.Open();
+    page.Rows("slimeCoreItems").front()->Find<Button>("UnlockButton")->Click();
+    engine::App::Frame(0.05f);
+    const std::string lowered = page["coinText"].Get<Label>()->Text();
+    blessed = false;
+    Fire(NewDayEventArgs{});
+    engine::App::Frame(0.05f);
+    CHECK(page["coinText"].Get<Label>()->Text() != lowered);
 }
 
 TEST_CASE("four skills are seen at a time, each with its level or the stars that it needs") {

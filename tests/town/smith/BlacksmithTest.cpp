@@ -3,11 +3,13 @@
 #include "Player.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/MemberCoins.h"
+#include "data/player/boosts/PrivilegeSource.h"
 #include "data/player/equipment/EquipForgeController.h"
 #include "data/player/equipment/Equips.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/town/SlimeTownService.h"
 #include "engine/app/App.h"
+#include "framework/CrossDayComponent.h"
 #include "heroes/SignedIn.h"
 #include "town/smith/EquipForgeRatioForm.h"
 #include "ui/OpenUIForm.h"
@@ -60,6 +62,18 @@ TEST_CASE("the forge makes what the player can pay, and says in red what is miss
     Tap(EnumUIForm::BlacksmithInfo, "btnForge");
     CHECK(Smithy::Pieces() == 100);
     CHECK(Smithy::In("frozenMask").Active());
+}
+
+TEST_CASE("what forging costs is said anew when a blessing that lowers it ends with its day") {
+    bool blessed = true;
+    const PrivilegeSource wheel("AnniversaryBlessWheel",
+                                [&](const DRSettingPrivilege& row) { return blessed && row.Id == 207; });
+    const Smithy smithy;
+    const std::string lowered = Smithy::Text("txtFragmentCount");
+    blessed = false;
+    Fire(NewDayEventArgs{});
+    engine::App::Frame(0.1f);
+    CHECK(Smithy::Text("txtFragmentCount") != lowered);
 }
 
 TEST_CASE("a tap on a quality chooses all of its pieces, and the best go only when the player is sure") {
