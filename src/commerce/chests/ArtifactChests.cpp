@@ -11,6 +11,7 @@
 #include "data/player/profile/WatchedAds.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
+#include "engine/ui/ScrollView.h"
 #include "framework/storage/DBComponent.h"
 #include "store/AppLovinUtility.h"
 #include "ui/guide/GuideMaskNode.h"
@@ -95,7 +96,9 @@ private:
     static bool IsGuided() { return Records<&GuideSpines::GuideSpine>::Has("Artifacts"); }
     void PointAtFreeDraw() {
         Node& button = singleFreeDraw.GetNode();
-        if (button.ActiveInTree()) GuideMaskNode::CreateRectangleMask(&button);
+        if (!button.ActiveInTree()) return;
+        button.GetInParents<engine::ScrollView>()->Show(button);  // limited ones may stand above it
+        GuideMaskNode::CreateRectangleMask(&button);
     }
     void OnSingleFreeDraw() {
         constexpr int Bottle = 100001;

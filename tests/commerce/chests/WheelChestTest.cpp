@@ -8,14 +8,19 @@
 #include "data/player/Dots.h"
 #include "data/player/GameInfo.h"
 #include "data/player/GuideSpines.h"
+#include "data/player/Worlds.h"
 #include "data/player/artifacts/ArtifactDataManager.h"
 #include "data/player/store/ArtifactChestController.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/wheels/WheelDataManager.h"
 #include "data/tables/store/DataStore.h"
 #include "engine/app/Scope.h"
+#include "engine/draw/Screen.h"
+#include "engine/ui/ScrollView.h"
 #include "framework/ServerTimeComponent.h"
 #include "heroes/SignedIn.h"
+#include "net/RemoteConfiguration.h"
+#include "ui/guide/GuideMaskNode.h"
 
 using namespace kelvrax;
 
@@ -139,6 +144,33 @@ TEST_CASE("the guide gives the first artifact, once") {
     CHECK(told.All("gacha_draw").size() == 1);
     CHECK(MemberDataManager::GetMemberGuideAnimRecord() == std::vector<std::string>{"ArtifactsEquip", "Slime"});
     CHECK_FALSE(ArtifactShop::Shows("ArtifactChest", "singleFreeDraw"));
+}
+
+TEST_CASE("the guide to the first artifact scrolls to its draw where the limited chest stands above it") {
+    const engine::Vec2 before = engine::Screen::Pixels();
+    engine::Screen::SetPixels({1125, 900});
+    {
+        SignedIn player;
+        const DateTime open = DateTimeUtility::Parse("2026-05-14 12:00:00");
+        player.server->SetTime(open);
+        ServerTimeComponent::SetServerTime(open);
+        engine::Routines asking;
+        asking.Start(RemoteConfiguration::Instance().Fetch());
+        REQUIRE(SignedIn::Comes([&] { return asking.Empty(); }));
+        MemberDataManager::UnLockWorld(4);
+        MemberDataManager::SetMaxMave(4, 40);
+        MemberDataManager::AddMemberUnlockModelRecord("101");
+        MemberDataManager::SetMemberGuideAnimRecord({"Artifacts"});
+        OpenUIForm(EnumUIForm::HomeShop);
+        SignedIn::Frames(110);
+        REQUIRE(SignedIn::Part(EnumUIForm::HomeShop, "LimitedArtifactChestRoot").ActiveInTree());
+        const auto& draw = *ArtifactShop::Item("ArtifactChest").Find<Node>("singleFreeDraw");
+        const Node& page = draw.GetInParents<engine::ScrollView>()->GetNode();
+        const engine::Vec2 middle = draw.WorldMatrix() * draw.LocalRect().Center();
+        CHECK(page.LocalRect().Contains(page.WorldMatrix().Inverse() * middle));
+        GuideMaskNode::CloseGuideMask();
+    }
+    engine::Screen::SetPixels(before);
 }
 
 TEST_CASE("ten keys for gems, ten times a day") {
