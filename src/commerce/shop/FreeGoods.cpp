@@ -19,12 +19,14 @@
 namespace kelvrax {
 namespace {
 
-bool HasFree(const DataStore::List& rows) {
+bool HasFree(const DataStore::List& rows, std::int32_t MemberInfoDto::*first) {
+    if (MemberInfo::Get().*first != 1 && !AppLovinUtility::IsRewardReady()) return false;
     return std::ranges::any_of(
         rows, [](const StoreData* row) { return row->RefreshTime > 0 && FreeClaim::Of(*row).Ready(); });
 }
 const Dot freeGoods("shop.recharge", [] {
-    return HasFree(GetData<DataStore>().getGemData()) || HasFree(GetData<DataStore>().getGoldData());
+    return HasFree(GetData<DataStore>().getGemData(), &MemberInfoDto::StoreDiamondFirstFreeGet) ||
+           HasFree(GetData<DataStore>().getGoldData(), &MemberInfoDto::StoreGoldFirstFreeGet);
 });
 
 class Diamond1 final : public FreeGoods {

@@ -1,11 +1,13 @@
 #include <doctest/doctest.h>
 
 #include "data/player/BaseCoinCount.h"
+#include "data/player/Dots.h"
 #include "data/player/GameInfo.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/store/Goods.h"
 #include "data/tables/store/DataStore.h"
 #include "engine/app/List.h"
+#include "engine/base/Deployment.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/events/ShopEvents.h"
@@ -66,6 +68,22 @@ TEST_CASE("gems and gold are free at once the first time, then every eight hours
     }
     CHECK(ShopPage::Gems() == 20);
     CHECK(coins() == 2 * half);
+}
+
+TEST_CASE("what is free for an advert has its dot only where there is one; what is free at once always has") {
+    const std::string adverts = engine::Deployment::Text("Adverts");
+    engine::Deployment::Set("Adverts", "off");
+    const ShopPage shop;
+    for (const char* goods : {"diamond1", "gold1"}) {
+        CHECK(Dot::IsDue("shop.recharge"));
+        ShopPage::Goods(goods).Find<engine::Button>("btnFree")->Click();
+        ShopPage::Frames();
+    }
+    CHECK_FALSE(Dot::IsDue("shop.recharge"));
+    engine::Deployment::Set("Adverts", adverts);
+    Fire(DotsChanged{});
+    ShopPage::Frames();
+    CHECK(Dot::IsDue("shop.recharge"));
 }
 
 TEST_CASE("gold is bought for the gems that it shows, or nothing changes") {
