@@ -7,6 +7,7 @@
 #include "data/player/equipment/InscriptionController.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/app/Events.h"
+#include "engine/ui/ScrollView.h"
 #include "framework/events/PurchaseEvents.h"
 #include "heroes/SignedIn.h"
 #include "store/GiftBagController.h"
@@ -70,6 +71,18 @@ TEST_CASE("packs that are sold out come last, and runes are only for who uses th
     engine::Fire(GiftBuySuccessEventArgs{40, 0});
     engine::Events::Dispatch();
     CHECK(ListOf(form, "premiumList") == "312 313 314 315 316 311 ");
+}
+
+TEST_CASE("each tab of the daily gifts begins at its free pack, wherever the one before was scrolled to") {
+    const GiftShop shop;
+    auto& form = *OpenUIForm(EnumUIForm::DailyPackCustomized);
+    auto& scroll = *form.Find<Node>("primaryList")->GetInParents<engine::ScrollView>();
+    for (const char* tab : {"btnPremium", "btnUltimate", "btnPrimary"}) {
+        scroll.SetPosition({0, 0});
+        REQUIRE(scroll.Offset().y > 0);
+        Tap(EnumUIForm::DailyPackCustomized, tab);
+        CHECK(scroll.Offset().y == 0);
+    }
 }
 
 TEST_CASE("a daily pack of the store is had once a day, and again after its refund") {

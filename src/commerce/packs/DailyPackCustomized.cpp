@@ -3,6 +3,7 @@
 #include "data/player/Value.h"
 #include "data/player/equipment/InscriptionController.h"
 #include "engine/ui/PageTab.h"
+#include "engine/ui/ScrollView.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
@@ -75,6 +76,7 @@ class DailyPackCustomized final : public Form<> {
         current_ = &tab;
         for (const DailyPackTab& each : PackTabs) Bind<Node>(each.caption).SetActive(&each == &tab);
         ShowPacks(tab);
+        Bind<Node>(tab.list).GetInParents<engine::ScrollView>()->SetPosition({0, 1});  // all tabs share it
         ShowTime();
     }
     void ShowPacks(const DailyPackTab& tab) {
