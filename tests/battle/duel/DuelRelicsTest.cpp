@@ -45,6 +45,20 @@ TEST_CASE("Relics that weaken the rival act on the other side alone, and only in
     CHECK(HitThere(war, war.duel->Defender()) == usual);
 }
 
+TEST_CASE("The stone makes hits on neutral elements harder, by the element that the slime has turned to") {
+    const auto hit = [](const Trial::Numbered& relics) {
+        DuelFight fight(3, With({101}, relics), {.team = {101}});
+        fight.Disarm();
+        fight.Run(0.5f);
+        DuelSide& side = fight.duel->Attacker();
+        for (CombatEntity* each :
+             {&side.Towers().MainEntityTower()->Combat(), &side.Field().Enemies().front()->Combat()})
+            each->ElementType = EnumElement::Fire;
+        return HitThere(fight, side);
+    };
+    CHECK(hit({{203004, 15}}) == doctest::Approx(hit({}) + 80));
+}
+
 TEST_CASE("A slime with the stone fights on for five seconds after it should have fallen, once, at any speed") {
     for (const float speed : {2.f, 1.f}) {
         CAPTURE(speed);

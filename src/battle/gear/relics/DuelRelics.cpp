@@ -265,7 +265,7 @@ class PhilosopherStone final : public DuelPerk {  // and AstralCompass
     float BeforeHit(EntityTower& tower, CombatEntity& whom, DamageAction&) override {
         if (!Counts()) return 0;
         const float rate = CombatContext::ElementRelationHandler().GetElementRelationMultiplier(
-            Level().BattleAreaName(), tower.Element(), whom.ElementType, true);
+            Level().BattleAreaName(), tower.Combat().ElementType, whom.ElementType, true);
         return rate == 0 ? neutral_->finalDamage : 0;
     }
 
