@@ -2,6 +2,7 @@
 
 #include "server/Assets.h"
 #include "server/Calendar.h"
+#include "server/Restored.h"
 #include "server/Serve.h"
 #include "server/guild/Guilds.h"
 
@@ -9,6 +10,7 @@ namespace kelvrax::server {
 namespace {
 
 constexpr const char* Counted = "miniGamePointsCode";
+const Restored points(MiniGames::Scores), codes(Counted);  // what they were won with goes back, too
 
 std::int64_t Balance(Caller& caller, int material) {
     return Assets::Get(caller, fmt::format("mt.{}", material)).leftInTime;

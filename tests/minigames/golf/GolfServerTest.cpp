@@ -1,4 +1,8 @@
+#include <thread>
+
+#include "data/player/materials/MaterialSync.h"
 #include "minigames/hall/GamePlayer.h"
+#include "net/archive/ArchiveRestore.h"
 #include "net/minigames/GolfApi.h"
 
 using namespace kelvrax;
@@ -33,6 +37,30 @@ TEST_CASE("A shot takes clubs and potions, and counts once for what it can have 
     CHECK(MiniGame::Golf::Get().maxDistance == 400);
     player.At("2026-05-04 06:00:00");
     CHECK(Swing(1).Code() == MiniGameApi::IsOver);
+}
+
+TEST_CASE("Who goes on from an older copy has the points of that moment, and the next shots count") {
+    GamePlayer player;
+    GamePlayer::Own(EnumMaterial::GolfClubs, 12);
+    GamePlayer::Own(EnumMaterial::GolfStrengthPotion, 12);
+    const auto pointsAfter = [](int yards) {
+        const auto shot = Swing(1);
+        REQUIRE(shot);
+        CHECK(Land(shot->playGameKey, yards, yards) == 0);
+        GamePlayer::Enter("golf");
+        return MiniGame::Get("golf").Points();
+    };
+    const auto wait = [] { std::this_thread::sleep_for(std::chrono::milliseconds(5)); };  // the moment counts
+    CHECK(pointsAfter(100) == 100);
+    wait();
+    const OriginalGameData copy = AssembleDataUtil::Assemble();
+    wait();
+    CHECK(pointsAfter(200) == 300);
+    REQUIRE(ArchiveRestore::PullGooglePlayGameDataCallback4Trans(copy, 1));
+    player.Restart();
+    player.At("2026-05-01 13:00:00");
+    GamePlayer::Run([]() -> engine::Task<> { co_await MaterialSync::Instance().CatchUp(); }());
+    CHECK(pointsAfter(300) == 400);
 }
 
 TEST_CASE("The golf wheel takes its tokens, and counts the points that it brings") {
