@@ -69,9 +69,12 @@ bool IsToday(DateTime moment) {
     return std::chrono::floor<std::chrono::days>(moment) == ServerTimeComponent::GetServerDate();
 }
 
+// A clock that was ahead may have left the date of a later one.
 bool IsOfThisRun(const MiniGame& game, DateTime day) {
-    const DateTime start{std::chrono::milliseconds(game.Run().start)};
-    return day >= std::chrono::floor<std::chrono::days>(start);
+    const EventRun run = game.Run();
+    const DateTime start{std::chrono::milliseconds(run.start)};
+    const bool isLater = !run.phases.empty() && day >= DateTime{std::chrono::milliseconds(run.phases.back().end)};
+    return day >= std::chrono::floor<std::chrono::days>(start) && !isLater;
 }
 
 bool Counts(const MiniGame& game, std::string_view type) {

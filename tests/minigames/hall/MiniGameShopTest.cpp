@@ -81,8 +81,9 @@ TEST_CASE("Bags for money come once for each order, so many a day or run; a refu
     GamePlayer player;
     const MiniGameShop::Gift bag = GiftOf("golf", MiniGameShop::DailySpecial, 1);
     const auto left = [&] { return bag->MaxPurchNum - MiniGameShop::Bought(bag); };
-    const auto buy = [](MiniGameShop::Gift gift) {
-        return DeliverGoodsUtility::DeliverGoods(std::to_string(gift->StoreId), fmt::format("order {}", gift->Id));
+    const auto buy = [](MiniGameShop::Gift gift, int order = 1) {
+        return DeliverGoodsUtility::DeliverGoods(std::to_string(gift->StoreId),
+                                                 fmt::format("order {}.{}", gift->Id, order));
     };
     const MiniGameShop::Gift large = GiftOf("golf", MiniGameShop::WeeklySpecial);
     CHECK(buy(large));
@@ -94,6 +95,10 @@ TEST_CASE("Bags for money come once for each order, so many a day or run; a refu
     CHECK(MiniGameShop::Bought(bag) == 0);
     CHECK(MiniGameShop::Bought(large) == 1);
     player.At("2026-05-27 12:00:00");
+    CHECK(MiniGameShop::Bought(large) == 0);
+    CHECK(buy(large, 2));
+    CHECK(MiniGameShop::Bought(large) == 1);
+    player.At("2026-05-02 12:00:00");  // only the clock was ahead
     CHECK(MiniGameShop::Bought(large) == 0);
 }
 
