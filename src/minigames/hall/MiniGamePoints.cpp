@@ -17,9 +17,15 @@ int CycleOf(const MiniGame& game) {
     return game.Config() ? game.Config()->baseInfo.cycleId.value_or(0) : 0;
 }
 
+// Of all games, for no two have the same cycle.
+constexpr Value<std::map<std::int32_t, IslandPointsDto>> OtherRuns{"miniGame.otherPointRewards"};
+
 IslandPointsDto TakenOf(const MiniGame& game) {
+    const int cycle = CycleOf(game);
     IslandPointsDto taken = game.pointsTaken.Get();
-    return taken.CycleId == CycleOf(game) ? taken : IslandPointsDto{.CycleId = CycleOf(game)};
+    if (taken.CycleId != cycle) taken = OtherRuns.Get()[cycle];
+    taken.CycleId = cycle;
+    return taken;
 }
 
 // ---- the steps
@@ -106,6 +112,9 @@ void Take(const MiniGame& game, const Ladder::Claim& claim) {
         taken.RewardIdList.push_back(claim.id);
         taken.FullRewardClaims += claim.id == RowsOf(game).back()->Id;
     }
+    const IslandPointsDto last = game.pointsTaken.Get();
+    if (last.CycleId != taken.CycleId)
+        ChangeRun(OtherRuns, last.CycleId, taken.CycleId, [&last](IslandPointsDto& other) { other = last; });
     game.pointsTaken.Set(taken);
     if (std::string_view(game.name) == "Island")
         DBComponent::AfterCommit([] {

@@ -142,6 +142,12 @@ TEST_CASE("What points bring comes once in each run, also when the game ends mea
     GamePlayer::Enter("golf");
     MiniGameController::SetPoints(golf, last);
     CHECK(PointsRewards(golf).Due().size() == all + 1 - 5);
+
+    GamePlayer::Run(claim());
+    player.At("2026-05-01 13:00:00");  // only the clock was ahead
+    GamePlayer::Enter("golf");
+    MiniGameController::SetPoints(golf, last + 30'000);
+    CHECK(PointsRewards(golf).Due().empty());
 }
 
 TEST_CASE("Dice and tickets that the player is given are there, and the server knows them") {
