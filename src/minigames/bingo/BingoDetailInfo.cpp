@@ -67,8 +67,12 @@ void TakeLineRewards(const Nothing&, const BingoGetLineRewardRespDto& claimed, G
     for (std::size_t line = 0; line < claimed.rewards.size(); ++line)
         if (line >= claimed.codes.size() || grant.IsFirst(claimed.codes[line]))
             grant.Add(RewardUtil::Read(claimed.rewards[line]));
-    grant.With(
-        [claimed] { MiniGame::Bingo::Change([&](BingoState& state) { state.lineRewards = claimed.lineRewards; }); });
+    grant.With([claimed] {
+        MiniGame::Bingo::Change([&](BingoState& state) {
+            state.lineRewards = claimed.lineRewards;
+            RefreshLineRewards(state);  // lines that were filled since, when it comes late
+        });
+    });
 }
 const Trade lineTrade(MiniGameApi::ReceiveLineRewards, TakeLineRewards, Metrica);
 
@@ -124,6 +128,10 @@ Task<bool> BingoDetailInfo::Settle() {
 
 Trade<Nothing, BingoGetLineRewardRespDto>::Result BingoDetailInfo::ReceiveLineRewards() {
     return lineTrade({});
+}
+
+Task<bool> BingoDetailInfo::SettleLineRewards() {
+    return lineTrade.Settle();
 }
 
 Task<int> BingoDetailInfo::ResetBoard(int useNum) {

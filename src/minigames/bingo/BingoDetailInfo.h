@@ -26,6 +26,7 @@ public:
     static Task<bool> Settle();  // asks again for a blow without an answer; false: it still has none
     static std::vector<RewardsDto> Arranged(std::vector<RewardsDto> rewards);  // what the server counts comes first
     static Trade<Nothing, BingoGetLineRewardRespDto>::Result ReceiveLineRewards();
+    static Task<bool> SettleLineRewards();
     static Task<int> ResetBoard(int useNum);  // the server's code; when the run is over the board is cleared
 };
 

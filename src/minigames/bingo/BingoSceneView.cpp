@@ -173,6 +173,9 @@ Task<> BingoSceneView::OnReceiveLineRewards() {
 Task<> BingoSceneView::CallResetBlock(int useNum) {
     if (useNum == 10 && Hammers() < FewForTen) co_return OfferHammers();
     const engine::ShownWhile board(maskObj);
+    const bool areBlowsKnown = co_await Settle();  // what comes late would change the new board
+    const bool areChestsKnown = co_await BingoDetailInfo::SettleLineRewards();
+    if (!areBlowsKnown || !areChestsKnown) co_return TellWhyNot(Reply<Nothing>::NoAnswer);
     if (useNum == 10) co_await MaterialSync::Instance().SendGains(Game().ticket);
     if (BingoDetailInfo::GetUnclaimedLineRewardCount() > 0) {  // else they would go with the board
         co_await OnReceiveLineRewards();

@@ -6,6 +6,7 @@
 #include "heroes/SignedIn.h"
 #include "minigames/bingo/BingoDetailInfo.h"
 #include "minigames/hall/GamePlayer.h"
+#include "server/Chance.h"
 
 using namespace kelvrax;
 
@@ -173,5 +174,53 @@ TEST_CASE("A blow without an answer is settled before the next one, which finds 
     OpenTrades::SendAgain();
     HttpPeer::Settle();
     CHECK(points() == before);
+    engine::UIForms::CloseAll();
+}
+
+TEST_CASE("A new board begins once the last one is settled: all of its chests pay, and nothing comes after it") {
+    GamePlayer player("2026-05-05 12:00:00");
+    GamePlayer::Own(Hammers, 10);
+    GamePlayer::Enter("bingo");
+    REQUIRE(Reset(1) == 0);
+    UnreliableWay way(player->Url());
+    Requests::SetBaseUrl(way.Url());
+    const auto lose = [&way](const std::function<int()>& ask) {
+        way.mood = UnreliableWay::LosesAnswers;
+        CHECK(ask() == Reply<Nothing>::NoAnswer);
+        way.mood = UnreliableWay::Passes;
+    };
+    const auto blow = [] {
+        for (int at = 0;; ++at)
+            if (const int x = at % 5, y = at / 5; BingoDetailInfo::GetCellData(x, y).state == 0) return Knock(x, y);
+    };
+    const auto lines = [] { return MiniGame::Bingo::Get().totalLineCount; };
+    server::Chance::Seed(3);  // with which lines get full one after the other
+    while (lines() == 0) REQUIRE(blow() == 0);
+    const int first = lines();
+    lose([] { return GamePlayer::Code([] { return BingoDetailInfo::ReceiveLineRewards(); }); });
+    while (BingoDetailInfo::GetRemainingTime() > 1) REQUIRE(blow() == 0);
+    REQUIRE(lines() > first);
+    lose(blow);
+    GamePlayer::Enter("bingo");
+    int keys = 0;
+    const auto count = [&keys](const std::string& rewards) {
+        for (const auto& [material, number] : RewardUtil::ParseRewards(rewards))
+            if (material == EnumMaterial::BingoKey) keys += number;
+    };
+    for (const BingoCellData& cell : MiniGame::Bingo::Get().cells) count(cell.rewards);
+    for (const BinGuoLineRewardData& line : BingoDetailInfo::LineRewards())
+        if (line.lineCount <= lines()) count(line.rewards);
+    const EnumUIForm screen = MiniGame::Id("BingoSceneView");
+    REQUIRE(OpenUIForm(screen));
+    Tap(screen, "resetBtn1");
+    const auto isNew = [] {
+        SignedIn::Frames(1);
+        return BingoDetailInfo::GetRemainingTime() == BingoDetailInfo::Blows;
+    };
+    CHECK(HttpPeer::WaitFor(isNew));
+    OpenTrades::SendAgain();
+    HttpPeer::Settle();
+    CHECK(isNew());
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::BingoKey) == keys);
     engine::UIForms::CloseAll();
 }
