@@ -110,6 +110,7 @@ Task<int> TreasureHunt::GetState() {
 }
 
 Task<int> TreasureHunt::SyncProgress() {
+    co_await claimTrade.Settle();  // its late answer would take newer prizes for claimed
     const bool settled = co_await syncTrade.Settle();
     if (!settled) co_return NoAnswer;
     const HuntData& session = Session();

@@ -2,6 +2,7 @@
 
 #include "LostServerEnd.h"
 #include "UnreliableWay.h"
+#include "heroes/SignedIn.h"
 #include "minigames/hall/GamePlayer.h"
 #include "minigames/hunt/DragonOrbReward.h"
 
@@ -114,4 +115,23 @@ TEST_CASE("Prizes that came while their player had no answer are shown at the ne
     CHECK_FALSE(GetUIForm(EnumUIForm::CongratulateCommon));
     tap();
     CHECK(GetUIForm(EnumUIForm::CongratulateCommon));
+}
+
+TEST_CASE("Prizes that fell after a claim without an answer still wait when it comes") {
+    GamePlayer player("2026-05-12 12:00:00");
+    REQUIRE(GamePlayer::Code(getState) == 0);
+    UnreliableWay way(player->Url());
+    Requests::SetBaseUrl(way.Url());
+    Break(0);
+    REQUIRE(GamePlayer::Code(tellHits) == 0);
+    way.mood = UnreliableWay::LosesAnswers;
+    CHECK(GamePlayer::Code(claim) == Reply<Nothing>::NoAnswer);
+    way.mood = UnreliableWay::Passes;
+    Break(1);
+    const auto tell = []() -> engine::Task<> { co_await TreasureHunt::SyncProgress(); };
+    const auto telling = tell().Start();
+    CHECK(SignedIn::Comes([&telling] { return !telling; }));
+    OpenTrades::SendAgain();
+    HttpPeer::Settle();
+    CHECK(Pending() == 1);
 }
