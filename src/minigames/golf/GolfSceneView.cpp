@@ -219,7 +219,13 @@ class GolfSceneView final : public MiniGameScreen {
         pointsBefore_ = Game().Points();  // also with those of a shot that was settled late
         isNewRecord_ = shot.distance > MiniGame::Golf::Get().maxDistance;
         const auto started = co_await GolfShots::Start(shot, potions);
-        if (!started) MiniGameController::TellRefusal(Game(), started.Code());
+        const auto missing = std::ranges::find_if(potions, [&shot](int potion) {  // a shot answered late drank them
+            return MaterialDataManager::GetMaterialCount(potion) < shot.multiple;
+        });
+        if (started.Code() == MiniGameApi::NotEnough && missing != potions.end())
+            TellMissing(*missing);
+        else if (!started)
+            MiniGameController::TellRefusal(Game(), started.Code());
         co_return started;
     }
 

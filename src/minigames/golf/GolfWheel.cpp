@@ -111,6 +111,7 @@ class GolfWheel final : public Form<> {
         if (code == MiniGameApi::IsOver)
             return ShowTip("Golf Tour is finished! You can't play treasure wheel anymore in this round!");
         if (code == MiniGameApi::GoHome) return ShowTip(MiniGameController::CycleEnded);
+        if (code == MiniGameApi::NotEnough) return TellMissing(EnumMaterial::GolfWheelToken);
         MiniGameController::TellRefusal(GolfGame(), code);
     }
 

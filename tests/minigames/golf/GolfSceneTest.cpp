@@ -1,4 +1,6 @@
 #include "FaultyDisk.h"
+#include "UnreliableWay.h"
+#include "data/tables/catalogue/DataMaterials.h"
 #include "engine/app/App.h"
 #include "engine/app/Scene.h"
 #include "engine/draw/Bar.h"
@@ -101,6 +103,26 @@ TEST_CASE("The button of a swing counts clubs as they come, like the bar above i
     CHECK(shows("10"));
     counter->Arrive(3);
     CHECK(shows("13"));
+}
+
+TEST_CASE("Whose potions went with a shot that was answered late reads that they are missing, not the clubs") {
+    Golfer golfer(10);
+    Golfer::Own(EnumMaterial::GolfStrengthPotion, 2);
+    GolfControl& control = GolfControl::Instance();
+    control.ChooseMultipleNum = 5;
+    control.PropStrengthStatus = true;
+    UnreliableWay way(golfer->Url());
+    Requests::SetBaseUrl(way.Url());
+    const auto isTold = [] { return HasUIForm(EnumUIForm::UITip); };
+    for (const auto mood : {UnreliableWay::LosesAnswers, UnreliableWay::Passes}) {
+        way.mood = mood;
+        if (isTold()) GetUIForm(EnumUIForm::UITip)->Close("");
+        Tap(Golfer::Screen(), "shotButton");
+        REQUIRE(Golfer::Comes(isTold));
+    }
+    const MaterialsData* row = GetData<DataMaterials>().GetMaterial(EnumMaterial::GolfStrengthPotion);
+    const std::string potion = engine::Texts::Get("Home/" + row->Name);
+    CHECK(SignedIn::Text(EnumUIForm::UITip, "_textTip").find(potion) != std::string::npos);
 }
 
 TEST_CASE("The chest of a hole shows the potions that the player has got, and then the next swing may come") {
