@@ -48,13 +48,14 @@ void GuildGames::Refresh() {
     war_.Show(*this, GuildWarControl::IsOpen());
 }
 
-// One after the other: its end asks for the next one.
+// One after the other: its end asks for the next one. What can't be stored now comes again with the guild's next
+// change.
 void GuildGames::Unlock(const char* module) {
     if (unlock_) return;
-    const auto goOn = [view = Ref<GuildGames>(*this)] {
+    const auto goOn = [view = Ref<GuildGames>(*this), module] {
         if (!view) return;
         view->unlock_ = nullptr;
-        if (GuildControl::Instance().GuildDetail) view->Refresh();
+        if (GuildControl::Instance().GuildDetail && MemberDataManager::IsUnlocked(module)) view->Refresh();
     };
     unlock_ = OpenUIForm(EnumUIForm::UnlockModule,
                          UnlockUIFormParam{.UnlockEnum = module, .SkipFlyIcon = true, .OnCompleted = goOn});

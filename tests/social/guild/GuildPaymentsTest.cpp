@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "Finger.h"
 #include "Launched.h"
 #include "LostServerEnd.h"
@@ -188,6 +189,22 @@ TEST_CASE("Who joins a guild outside its hall is in it at once, and whoever hear
     GuildControl::OnRefusal(GuildCode::Removed);
     Tap(EnumUIForm::Disconnect, "_btnConfirm");
     CHECK(GuildControl::GuildId() == 0);
+}
+
+TEST_CASE("A guild's hall opens while the disk is full, and tells of its new raid once there is space") {
+    FaultyDisk disk;
+    const SignedIn player;
+    REQUIRE(TestServer::Ask(GuildApi::RandomJoinGuild));
+    LearnOfGuild();
+    REQUIRE(GuildControl::CanUnlockGuildRaid());
+    disk.Set(FaultyDisk::Full);
+    OpenUIForm(EnumUIForm::HomeGuild);
+    HttpPeer::Settle();
+    CHECK(disk.Happened());
+    CHECK_FALSE(HasUIForm(EnumUIForm::UnlockModule));
+    disk.Set(FaultyDisk::None);
+    engine::FireNow(UpdateGuildInfoEventArgs{*GuildControl::Instance().GuildDetail});
+    CHECK(HasUIForm(EnumUIForm::UnlockModule));
 }
 
 TEST_CASE("Who comes back to the guild reads what was said meanwhile") {
