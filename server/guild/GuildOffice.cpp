@@ -148,9 +148,13 @@ Nothing Kick(Caller& caller, const GuildAsk::Kick& ask) {
 GuildDetailDto Disband(Caller& caller, const GuildAsk::Own&) {
     const Guilds guilds(caller);
     Guild guild = guilds.Led();
-    if (guild.RoleOf(caller.Member().id) != GuildRoleEnum::leader || !guild.record.founded)
-        throw Refusal(GuildCode::NotAllowed, "Only who leads a guild of players may disband it");
+    if (guild.RoleOf(caller.Member().id) != GuildRoleEnum::leader)
+        throw Refusal(GuildCode::NotAllowed, "Only who leads a guild may disband it");
     const GuildDetailDto detail = guilds.Detail(guild);
+    if (!guild.record.founded) {  // the neighbours' own guilds stay: others may come to it later
+        guilds.Quit();
+        return detail;
+    }
     for (const GuildMemberInfoDto& member : guild.members)
         caller.AllState().Remove(member.memberId, GuildBadge::Stored);
     for (const std::int64_t player : guild.Players()) guilds.Leave(guild.record, player);

@@ -165,6 +165,25 @@ TEST_CASE("A neighbours' guild that a player leads and renames is called so on i
     CHECK(page->guildLogo == "3_2_1");
 }
 
+TEST_CASE("Who leads a guild of the neighbours and is alone in it gets out") {
+    Hall hall;
+    const std::int64_t ann = Hall::Id("ann");
+    const std::vector<GuildDetailDto> guilds = Hall::Ask(GuildApi::GetGuilds)->list;
+    const auto isSmall = [](const GuildDetailDto& guild) {
+        return guild.joinType == "free" && guild.currentMembers < 3;
+    };
+    const auto small = std::ranges::find_if(guilds, isSmall);
+    REQUIRE(small != guilds.end());
+    REQUIRE(Hall::Ask(GuildApi::JoinGuild, {.guildId = small->id}));
+    hall.ChangeRecord(small->id, [ann](server::GuildRecord& record) { record.roles[ann] = "leader"; });
+    const std::vector<GuildMemberInfoDto> members = Hall::Mine()->guildMembers;
+    for (const GuildMemberInfoDto& member : members)
+        if (member.memberId != ann) REQUIRE(Hall::Ask(GuildApi::KickMember, {.kickedMemberId = member.memberId}));
+    REQUIRE(Hall::Mine()->currentMembers == 1);
+    CHECK(Hall::Ask(GuildApi::DisbandGuild));
+    CHECK(!Hall::Mine());
+}
+
 TEST_CASE("Members read how long another player has been away") {
     Hall hall;
     const std::int64_t ann = Hall::Id("ann");
