@@ -156,7 +156,7 @@ GuildDetailDto Disband(Caller& caller, const GuildAsk::Own&) {
         return detail;
     }
     for (const GuildMemberInfoDto& member : guild.members)
-        caller.AllState().Remove(member.memberId, GuildBadge::Stored);
+        caller.AllState().Store(member.memberId, GuildBadge::Stored, GuildBadge{});
     for (const std::int64_t player : guild.Players()) guilds.Leave(guild.record, player);
     guild.record.seats.clear();
     guild.record.requests.clear();

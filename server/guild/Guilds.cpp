@@ -369,9 +369,13 @@ void Guilds::Store(const GuildRecord& record) const {
     const GuildBadge badge{record.id, record.name, record.logo};
     caller_.AllState().Store(0, Record, record, Key(record.id));
     for (const GuildSeat& seat : record.seats) caller_.AllState().Store(seat.member, GuildBadge::Stored, badge);
-    for (const PlayerCard& who : everybody_)
-        if (IsThereForEver(record, who) && std::pair(who.guildName, who.guildLogo) != std::pair(badge.name, badge.logo))
-            caller_.AllState().Store(who.memberId, GuildBadge::Stored, badge);  // a player leads them, and has changed it
+    for (const PlayerCard& who : everybody_) {
+        const bool isOther = std::pair(who.guildName, who.guildLogo) != std::pair(badge.name, badge.logo);
+        if (isOther && IsThereForEver(record, who))  // a player leads them, and has changed it
+            caller_.AllState().Store(who.memberId, GuildBadge::Stored, badge);
+        if (who.guildId == record.id && std::ranges::count(record.gone, who.memberId))
+            caller_.AllState().Store(who.memberId, GuildBadge::Stored, GuildBadge{});  // else they wear their first one
+    }
 }
 
 void Guilds::Enter(GuildRecord& record, std::int64_t member, std::int64_t at) const {

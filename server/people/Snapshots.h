@@ -9,7 +9,8 @@
 
 namespace kelvrax::server {
 
-// Of whoever is in a guild of players, or has joined one of the neighbours'.
+// Of whoever is in a guild of players, or has joined one of the neighbours'. Neighbours who have left one wear an empty
+// one: without any they are in the guild in which they came.
 struct GuildBadge {
     static constexpr const char* Stored = "guildBadge";
     std::int64_t guildId = 0;

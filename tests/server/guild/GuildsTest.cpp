@@ -165,6 +165,17 @@ TEST_CASE("A neighbours' guild that a player leads and renames is called so on i
     CHECK(page->guildLogo == "3_2_1");
 }
 
+TEST_CASE("Whom a player sends away from a guild of the neighbours is in none") {
+    Hall hall;
+    const std::int64_t ann = Hall::Id("ann"), guild = Hall::Ask(GuildApi::RandomJoinGuild)->guildDetail->id;
+    hall.ChangeRecord(guild, [ann](server::GuildRecord& record) { record.roles[ann] = "leader"; });
+    const std::int64_t neighbour = Hall::Mine()->guildMembers.back().memberId;
+    REQUIRE(Hall::Ask(GuildApi::KickMember, {.kickedMemberId = neighbour}));
+    const auto page = *Hall::Ask(GetPlayerRankInfo, {.memberId = neighbour});
+    REQUIRE(page);
+    CHECK(page->guildName.empty());
+}
+
 TEST_CASE("Who leads a guild of the neighbours and is alone in it gets out") {
     Hall hall;
     const std::int64_t ann = Hall::Id("ann");
