@@ -145,7 +145,7 @@ JionGuildRespDto JoinAny(Caller& caller, const GuildAsk::Own&) {
 // Players decide when they see it; a neighbour is the next one who comes.
 Nothing Invite(Caller& caller, const GuildAsk::Invite& ask) {
     const Guilds guilds(caller);
-    const Guild guild = guilds.Led();
+    Guild guild = guilds.Led();
     const std::int64_t who = ask.invitedMemberId;
     if (who >= Neighbours::FirstId && !guilds.People().Find(who))
         throw Refusal(GuildCode::MemberGone, "Nobody has this id");
@@ -155,6 +155,7 @@ Nothing Invite(Caller& caller, const GuildAsk::Invite& ask) {
     auto invites = caller.AllState().Load<GuildInvites>(who, GuildInvites::Stored);
     invites.at.emplace(guild.record.id, caller.Milliseconds());
     caller.AllState().Store(who, GuildInvites::Stored, invites);
+    if (std::erase(guild.record.gone, who)) guilds.Store(guild.record);  // they are welcome again
     return {};
 }
 

@@ -38,7 +38,8 @@ REGISTER_CHAT(GuildGroupChat, GuildChatOf);
 // A neighbour in one of the neighbours' guilds
 bool IsThereForEver(const GuildRecord& record, const PlayerCard& who) {
     return !record.founded && Neighbours::IsMadeUp(who) && who.guildId == record.id &&
-           !std::ranges::count(record.gone, who.memberId);
+           !std::ranges::count(record.gone, who.memberId) &&
+           !std::ranges::count(record.seats, who.memberId, &GuildSeat::member);
 }
 
 // All experience is there; what each level takes of it is gone after this.
@@ -225,9 +226,22 @@ void Guilds::LetInWhoAsked(GuildRecord& record) const {
     if (record.seats.size() > before) Tell(AsItStands(record), "Joined_Guild");
 }
 
+// To a guild of the neighbours, a day later. The others there have come by themselves.
+void Guilds::LetInvitedCome(GuildRecord& record) const {
+    const std::size_t before = record.seats.size();
+    for (const auto& [who, invites] : caller_.AllState().OfEverybody<GuildInvites>(GuildInvites::Stored)) {
+        const auto invited = invites.at.find(record.id);
+        const std::optional<PlayerCard> card = people_.Find(who);  // none yet: a clock that was ahead has invited them
+        if (who < Neighbours::FirstId || invited == invites.at.end() || !card || card->guildId) continue;
+        const bool isDue = DaysSince(caller_.Now(), caller_.Trusted(invited->second)) >= 1;
+        if (isDue && !AsItStands(record).IsFull()) Enter(record, who);
+    }
+    if (record.seats.size() > before) Store(record);
+}
+
 // One who is in no guild comes each day: in, or to the door if players decide. Who was invited comes first, and in.
 void Guilds::LetNeighboursCome(GuildRecord& record) const {
-    if (record.founded == 0) return;
+    if (record.founded == 0) return LetInvitedCome(record);
     const int due = static_cast<int>(DaysSince(caller_.Now(), record.founded));
     if (record.asked >= due) return;
     std::vector<PlayerCard> free;

@@ -140,6 +140,7 @@ private:
     GuildRecord CountingStays(GuildRecord record) const;
     bool PlayersDecide(const GuildRecord& record) const;  // who comes in
     void LetInWhoAsked(GuildRecord& record) const;
+    void LetInvitedCome(GuildRecord& record) const;
     void LetNeighboursCome(GuildRecord& record) const;
     Guild AsItStands(GuildRecord record) const;
     double BroughtBy(std::int64_t neighbour, const GuildSeat* seat) const;  // of the guild's experience

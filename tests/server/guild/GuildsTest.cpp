@@ -165,15 +165,35 @@ TEST_CASE("A neighbours' guild that a player leads and renames is called so on i
     CHECK(page->guildLogo == "3_2_1");
 }
 
-TEST_CASE("Whom a player sends away from a guild of the neighbours is in none") {
+TEST_CASE("Whom a player sends away from a guild of the neighbours is in none, and comes back when invited") {
     Hall hall;
     const std::int64_t ann = Hall::Id("ann"), guild = Hall::Ask(GuildApi::RandomJoinGuild)->guildDetail->id;
     hall.ChangeRecord(guild, [ann](server::GuildRecord& record) { record.roles[ann] = "leader"; });
+    hall.At("2026-05-06 13:00:00");
     const std::int64_t neighbour = Hall::Mine()->guildMembers.back().memberId;
     REQUIRE(Hall::Ask(GuildApi::KickMember, {.kickedMemberId = neighbour}));
     const auto page = *Hall::Ask(GetPlayerRankInfo, {.memberId = neighbour});
     REQUIRE(page);
     CHECK(page->guildName.empty());
+
+    REQUIRE(Hall::Ask(GuildApi::InviteToGuild, {.invitedMemberId = neighbour}));
+    CHECK(Hall::RoleOf(*Hall::Mine(), neighbour).empty());
+    hall.At("2026-05-07 14:00:00");
+    for (int visit = 0; visit < 2; ++visit) {
+        const std::vector<GuildMemberInfoDto> members = Hall::Mine()->guildMembers;
+        CHECK(std::ranges::count(members, neighbour, &GuildMemberInfoDto::memberId) == 1);
+    }
+}
+
+TEST_CASE("Whom a player has invited by a clock that was ahead doesn't come before they are there") {
+    constexpr std::int64_t Later = 1'000'020;
+    Hall hall;
+    const std::int64_t ann = Hall::Id("ann"), guild = Hall::Ask(GuildApi::RandomJoinGuild)->guildDetail->id;
+    hall.ChangeRecord(guild, [ann](server::GuildRecord& record) { record.roles[ann] = "leader"; });
+    hall.At("2027-05-06 13:00:00");
+    REQUIRE(Hall::Ask(GuildApi::InviteToGuild, {.invitedMemberId = Later}));
+    hall.At("2026-05-06 14:00:00");
+    CHECK(Hall::RoleOf(*Hall::Mine(), Later).empty());
 }
 
 TEST_CASE("Who leads a guild of the neighbours and is alone in it gets out") {
