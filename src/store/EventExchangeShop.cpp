@@ -82,7 +82,10 @@ AppMetricaDataDto SourceOf(const std::string& type) {
     return {"exchange", "christmas_window", "christmas_exchange_shop"};
 }
 
+// What was bought may be forgotten here, where a wrong clock has shown another run: a refusal tells it again.
 void TakeExchanged(const EventExchangeShopsReqDto& ask, const EventExchangeShopsRespDto& answer, Grant& grant) {
+    if (answer.exchangeStatus == EventExchangeShopsRespDto::LimitReached)
+        grant.With([ask, answer] { NoteBought(ask, answer); });
     if (answer.exchangeStatus != EventExchangeShopsRespDto::Done) return;
     Goods goods = GoodsIn(answer.rewards, ask.exchangeNum);
     AppMetricaDataDto source = SourceOf(ask.eventTypeEnum), price = source;
@@ -111,7 +114,8 @@ void ReportExchange(const EventExchangeShopsReqDto& ask, std::int64_t price) {
                                     static_cast<double>(price));
 }
 
-Task<std::optional<Goods>> ExchangeVouchers(EventExchangeShopsReqDto ask, int voucher, Goods goods, int count) {
+Task<std::optional<Goods>> ExchangeVouchers(EventExchangeShopsReqDto ask, int voucher, Goods goods, int count,
+                                            std::function<void()> showLeft) {
     if (ServerTimeComponent::GetMillisecondTimestamp() >= ask.endTime) {  // the server would count it for the next run
         ShowTip("The event has ended.");
         co_return std::nullopt;
@@ -125,12 +129,12 @@ Task<std::optional<Goods>> ExchangeVouchers(EventExchangeShopsReqDto ask, int vo
         ReportExchange(ask, exchanged->price);
         co_return exchanged.Rewards;
     }
+    const bool isSoldOut = exchanged && exchanged->exchangeStatus == EventExchangeShopsRespDto::LimitReached;
+    if (isSoldOut && showLeft) showLeft();
     if (!exchanged)
         ShowNoAnswer();
     else
-        ShowTip(exchanged->exchangeStatus == EventExchangeShopsRespDto::LimitReached
-                    ? "Cannot purchase this product any more."
-                    : "Not Enough Materials");
+        ShowTip(isSoldOut ? "Cannot purchase this product any more." : "Not Enough Materials");
     co_return std::nullopt;
 }
 
@@ -172,7 +176,7 @@ std::vector<ExchangeOffer> EventExchangeShop::Offers(const Run& run, EnumUIForm 
              .Price = offer.voucherNum,
              .Most = limit > 0 ? std::optional(std::max(limit - (bought ? bought->ExchangeNum : 0), 0)) : std::nullopt,
              .Limit = limit,
-             .Exchange = [=](int count) { return ExchangeVouchers(ask, voucher, goods, count); },
+             .Exchange = [=](int count) { return ExchangeVouchers(ask, voucher, goods, count, exchanged); },
              .Exchanged = exchanged,
              .Confirm = confirm});
     }

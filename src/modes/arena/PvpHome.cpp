@@ -93,6 +93,7 @@ class PvpHome final : public Form<> {
 
     Task<> OnPresetClick();
     Task<> OnChallengeClick();
+    Task<> OnShopClick();
     Task<> OnRecordClick();
     Task<> OnRankClick();
     Task<> OnClickMonsterDetail();
@@ -108,7 +109,7 @@ void PvpHome::OnInit() {
     Click(btnRecord, &PvpHome::OnRecordClick);
     Click(btnRule, [] { OpenUIForm(EnumUIForm::PVPRule); });
     Click(btnRank, &PvpHome::OnRankClick);
-    Click(btnExchangeShop, [] { OpenUIForm(EnumUIForm::PVPShop); });
+    Click(btnExchangeShop, &PvpHome::OnShopClick);
     Click(btnMonsterDetail, &PvpHome::OnClickMonsterDetail);
     Click(btnPass, [] { OpenUIForm(EnumUIForm::PVPPass); });
     Click(btnFirstWinChest, [] { ShowTip("The day's first win opens this chest."); });
@@ -297,6 +298,12 @@ Task<> PvpHome::OnChallengeClick() {
     if (!players) co_return;
     OpenUIForm(EnumUIForm::PVPChallenge, *players);
     ArenaReports::arena_matchmaking(*players);
+}
+
+// It sells for one season.
+Task<> PvpHome::OnShopClick() {
+    const bool isKnown = co_await Knows();
+    if (isKnown) OpenUIForm(EnumUIForm::PVPShop);
 }
 
 Task<> PvpHome::OnRecordClick() {

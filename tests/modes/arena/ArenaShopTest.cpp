@@ -59,6 +59,12 @@ TEST_CASE("The arena's shop gives each thing so often in a season, and the next 
     CHECK_FALSE(takes(season, 2));
     CHECK(takes(season, 1));
     CHECK(coins() == 7 * price);
+    EventExchangeShop::Run later = season;  // a clock that was ahead has shown it
+    later.cycleId += 100;
+    later.start = season.end;
+    GiftShop::Run(Load(later));
+    CHECK_FALSE(takes(season, 1));
+    CHECK(rarest(season).Most == 0);
 
     const auto next = goTo("2026-06-20 12:00:00");
     REQUIRE(next.cycleId != season.cycleId);
