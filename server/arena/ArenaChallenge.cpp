@@ -127,6 +127,7 @@ ChallengeResp ChallengePlayer(Caller& caller, const PvpGameApi::ChallengeReq& as
                                                  {{"duel", arena.People().DuelStrength(*who, arena.People().Me())}});
     told.battleRecordId = ArenaBattles::NewId(caller.AllState());
     told.arenaId = arena.Season().arenaId;
+    told.points = arena.Mine().points;
     told.matchablePlayerDto = rivals.Priced(*who);
     told.presetDefender = told.matchablePlayerDto->presetDefender;
     PayBattle(caller, arena, told, ask.entryType);

@@ -237,8 +237,9 @@ struct ChallengeResp : DuelRules {
     std::int64_t subtractTicketCount = 0;  // that the server has taken
     std::optional<AssetInfoDto> tickets;   // that are left, where some were taken
     std::optional<std::int64_t> arenaId;   // the season in which it counts
+    std::optional<std::int64_t> points;    // the challenger's, less what a battle that was left has cost
     FIELDS_AFTER(DuelRules, presetDefender, matchablePlayerDto, remainingFreeBattleCount, subtractTicketCount, tickets,
-                 arenaId)
+                 arenaId, points)
 
     PvpGameConfig ToPvpGameConfig(PresetDataDto attacker, std::vector<FightPlayerInfoDto> players) const;
 };

@@ -41,6 +41,7 @@ public:
     // ---- the player's arena
     int GroupId() const { return archive_.arenaGroupId; }
     std::int64_t CurrentPoints() const { return archive_.points; }
+    void SetCurrentPoints(std::int64_t points) { archive_.points = points; }
     std::int64_t HighestCambatPower() const { return told_.cambatPower; }
     int CurrentRankLevel() const { return told_.rankConfig ? told_.rankConfig->rankLevel : 1; }
     RankArenaEnum CurrentRankEnum() const { return EnumOf(told_.rankConfig); }

@@ -86,10 +86,13 @@ void BookEntry(const PvpGameApi::ChallengeReq&, const ChallengeResp& answer, Gra
         if (answer.subtractTicketCount > 0)
             ServerTook(EnumMaterial::ArenaTicket, answer.subtractTicketCount, answer.tickets,
                        {.Source = "pvp", .Type = "material"});
-        DBComponent::AfterCommit([free = answer.remainingFreeBattleCount] {
-            ArenaSeason::Instance().SetRemainingFreeBattleCount(free);
-            Fire(DotsChanged{});
-        });
+        DBComponent::AfterCommit(
+            [free = answer.remainingFreeBattleCount, season = answer.arenaId, points = answer.points] {
+                ArenaSeason::Instance().SetRemainingFreeBattleCount(free);
+                if (points && season == ArenaSeason::Instance().ArenaId())
+                    ArenaSeason::Instance().SetCurrentPoints(*points);
+                Fire(DotsChanged{});
+            });
     });
 }
 const Trade challenge(PvpGameApi::Challenge, BookEntry);

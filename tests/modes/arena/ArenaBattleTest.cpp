@@ -196,6 +196,30 @@ TEST_CASE("A challenge that was paid for while the disk was full waits for the p
     CHECK_FALSE(HasUIForm(EnumUIForm::NetLoading));
 }
 
+TEST_CASE("Who has left a battle of the arena begins the next one with the points that this has cost") {
+    LoadGameTables();
+    const PlayerFile file;
+    TestServer server;
+    server->SetTime(DateTimeUtility::Parse("2026-05-06 12:00:00"));
+    TestServer::SignIn("ann");
+    const auto challenge = [] {
+        const auto rivals = TestServer::Ask(PvpGameApi::GetMatchablePlayers);
+        return PvpGameApi::ChallengeReq{rivals->front().memberId};
+    };
+    const auto won = TestServer::Ask(PvpGameApi::Challenge, challenge());
+    REQUIRE(TestServer::Ask(PvpGameApi::UpdateBattleResult, {won->battleRecordId, ArenaUserBattleRecord::Won}));
+    const auto season = [] { return **TestServer::Ask(PvpGameApi::GetCurrentSeasonInfo); };
+    const ArenaSchedule before = season();
+    REQUIRE(TestServer::Ask(PvpGameApi::Challenge, challenge()));
+    OpenTrades::Open(PvpGameApi::Challenge.path, rec::ToJson(challenge()));
+    TestServer::SignIn("ann");
+    ArenaSeason::Instance().SetSeason(before);
+    OpenTrades::SendAgain();
+    REQUIRE(HttpPeer::WaitFor([] { return !OpenTrades::HasOpen(PvpGameApi::Challenge.path); }));
+    CHECK(ArenaSeason::Instance().CurrentPoints() < before.points);
+    CHECK(ArenaSeason::Instance().CurrentPoints() == season().points);
+}
+
 TEST_CASE("A paid challenge whose answer was lost waits in the season in which it was paid, and in no other") {
     const char *const inSeason = "2026-05-17 12:00:00", *const inNext = "2026-05-18 12:00:00";
     struct {
