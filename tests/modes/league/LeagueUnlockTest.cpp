@@ -8,6 +8,7 @@
 #include "home/popups/HomePopups.h"
 #include "home/popups/UnlockModelController.h"
 #include "home/tabs/HomeBottomTab.h"
+#include "modes/league/ChampionController.h"
 #include "modes/league/LeagueGuide.h"
 #include "ui/guide/GuideMaskNode.h"
 
@@ -38,6 +39,29 @@ TEST_CASE("who opens the league before its news has come is shown around there, 
     UnlockModelController::Unlock(*GetData<DataSettingUnlockModel>().GetUnlockModelByName("League"));
     OpenUIForm(EnumUIForm::League);
     CHECK(Launched::Comes([] { return HasUIForm(EnumUIForm::Guide); }));
+}
+
+TEST_CASE("the league goes on from phase to phase also on the day on which it has opened") {
+    Launched player;
+    const auto goTo = [&player](const char* time) {
+        player.server->SetTime(DateTimeUtility::Parse(time));
+        ServerTimeComponent::SetServerTime(DateTimeUtility::Parse(time));
+    };
+    goTo("2026-05-10 21:00:00");
+    player.Start();
+    REQUIRE(Launched::ComesHome());
+    UnlockModelController::Unlock(*GetData<DataSettingUnlockModel>().GetUnlockModelByName("League"));
+    Fire(PopHomeDailyEventArgs{"ProcedureScene"});
+    REQUIRE(Launched::Comes([] { return !LeagueGuide::IsDue(); }));
+    REQUIRE(ChampionController::Status() == ChampionStatus::Playing);
+    bool goesOn = false;
+    const auto heard = engine::Events::Subscribe<RunEventArgs>(
+        [&goesOn](const RunEventArgs& changed) { goesOn |= changed.run == "league"; });
+    goTo("2026-05-10 22:00:10");
+    CHECK(Launched::Comes([&goesOn] {
+        Runs::Instance().Update();
+        return goesOn;
+    }));
 }
 
 TEST_CASE("who leaves the castle before the server has told of the league hears of the season after coming back") {
