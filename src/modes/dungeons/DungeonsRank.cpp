@@ -24,6 +24,7 @@ class DungeonsRank final : public Form<> {
 
     void OnOpen() override {
         ranking.Show({});
+        Bind<Node>("noDataMask").SetActive(false);  // nobody knows yet
         Run(Load());
     }
 
@@ -32,7 +33,7 @@ class DungeonsRank final : public Form<> {
         const auto& user = CurrentUserInfoManager::Instance();
         const RankAsk ask{user.UserId, user.Channel};
         const auto answer = co_await GetDungeonsRank(ask);
-        if (!answer) co_return;
+        if (!answer) co_return ranking.Show({});
         RankingData data;
         for (const DungeonsRankItemDto& player : answer->fbmDifficulty) data.rows.push_back(InLair(player));
         if (answer->fbmDifficultyOwn) {

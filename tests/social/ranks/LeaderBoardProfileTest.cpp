@@ -158,3 +158,10 @@ TEST_CASE("Who leads a guild may invite the player of a profile, unless they are
     }
     GuildControl::Instance().GuildDetail.reset();
 }
+
+TEST_CASE("The lair's ranking doesn't begin with the news that nobody is in it") {
+    const SignedIn player;
+    OpenUIForm(EnumUIForm::DungeonsRank);
+    CHECK_FALSE(SignedIn::Part(EnumUIForm::DungeonsRank, "noDataMask").Active());
+    CHECK(SignedIn::Comes([] { return SignedIn::Part(EnumUIForm::DungeonsRank, "top1").ChildCount() > 0; }));
+}
