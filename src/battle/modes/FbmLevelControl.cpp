@@ -180,6 +180,7 @@ void FbmLevelControl::TakeAlong() {
 void FbmLevelControl::BeginSearching(int wave) {
     state_ = DungeonsGameState::Searching;
     Clock().Pause();
+    MasterEntity::Pause(BattleAreaName());  // whoever has opened the settings since the last fall has ended that
     TakeAlong();
     EntityPlayer* player = Towers().entityPlayer();
     const engine::Vec3 now = player->GetNode().WorldPosition();

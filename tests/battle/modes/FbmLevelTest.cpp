@@ -156,6 +156,21 @@ TEST_CASE("A cage and a domain run out while the slime walks on") {
     }
 }
 
+TEST_CASE("What the slime bears outlasts the way to the next hall, also if the settings are opened just before it") {
+    constexpr const char* Buff = "BingAttackAdd";
+    Lair lair;
+    REQUIRE(lair.Reaches(Combat));
+    lair.Hero().Combat().AddBuff({.BuffName = Buff, .Value1 = 20, .Duration = 1.5f});
+    lair.ClearHall();
+    lair.Run(0.1f);
+    lair.level->Pause();
+    lair.level->Resume();
+    REQUIRE(lair.Reaches(Searching));
+    lair.Run(2);
+    CHECK(lair.level->State() == Searching);
+    CHECK(lair.Hero().Combat().HaveBuff(Buff));
+}
+
 TEST_CASE("Altars and traps stand before the slime in each hall") {
     constexpr int Agnaros = 125;
     Lair lair(100, Agnaros);
