@@ -10,6 +10,7 @@ class TimedBoss {
 public:
     virtual ~TimedBoss() = default;
     virtual int CountdownTimer() const = 0;  // seconds left to kill it; 0: it has no limit, or no longer
+    virtual bool HasLimit() const { return CountdownTimer() > 0; }
 
     struct Health {
         float left, full;

@@ -11,6 +11,9 @@ template <class Family>
 class WorldBoss : public Family, public TimedBoss {
 public:
     int CountdownTimer() const override { return countdown_; }
+    bool HasLimit() const override {  // also while it explodes
+        return CountdownTimer() > 0 || (GetCourse().countdown > 0 && GetCourse().explodes > 0);
+    }
     bool SecondStage() const { return second_; }
     bool CanAttacked() const override { return ready_ && Family::CanAttacked(); }
     bool StandsStill() const override { return !ready_; }

@@ -102,7 +102,7 @@ void GameTop::OnUpdate(FrameTime) {
     const auto* timed = dynamic_cast<const TimedBoss*>(boss);
     const auto whole = WholeHealth(boss);
     whole ? SetBossWave(whole->left, whole->full) : SetBossWave(boss->HP(), std::max(boss->HP(), boss->MaxHP()));
-    SetCountdownTime(timed ? timed->CountdownTimer() : 0);
+    SetCountdownTime(timed && timed->HasLimit() ? timed->CountdownTimer() : -1);
 }
 
 void GameTop::ShowBoss(EntityEnemy* boss) {
@@ -112,7 +112,7 @@ void GameTop::ShowBoss(EntityEnemy* boss) {
     if (!boss) return;
     if (const auto* figure = boss->GetNode().GetInChildren<engine::Puppet>())
         bossHeadAnim.SetSprite(figure->GetSprite());
-    shownSeconds_ = -1;
+    shownSeconds_.reset();
 }
 void GameTop::SetBossWave(float hp, float fullHp) {
     constexpr float TooLong = 1e8f;  // for the strip; what is shorter shows each hit
@@ -123,9 +123,9 @@ void GameTop::SetBossWave(float hp, float fullHp) {
 }
 void GameTop::SetCountdownTime(int seconds) {
     if (std::exchange(shownSeconds_, seconds) == seconds) return;
-    bossCountdownText.SetSize(seconds > 0 ? 32 : 60);  // the sign is small
-    bossCountdownText.SetText(seconds > 0 ? fmt::format("{:02}", seconds) : "∞");
-    if (seconds == 0) return;
+    bossCountdownText.SetSize(seconds >= 0 ? 32 : 60);  // the sign is small
+    bossCountdownText.SetText(seconds >= 0 ? fmt::format("{:02}", seconds) : "∞");
+    if (seconds < 0) return;
     bossCountdownAnim.SetScale(1.15f);
     engine::Tween::Scale(bossCountdownAnim, 1, 0.3f).SetRealTime();
 }

@@ -13,7 +13,7 @@ class EntityEnemy;
 class GameTop final : public BattlePanel {
 public:
     void SetBossWave(float hp, float fullHp);
-    void SetCountdownTime(int seconds);  // 0: the boss has no limit
+    void SetCountdownTime(int seconds);  // less than 0: the boss has no limit
 
     void OnUpdate(FrameTime frame) override;
 
@@ -50,7 +50,7 @@ private:
     void ShowBoss(EntityEnemy* boss);
 
     Ref<EntityEnemy> boss_;
-    int shownSeconds_ = -1;
+    std::optional<int> shownSeconds_;
 };
 
 }  // namespace kelvrax

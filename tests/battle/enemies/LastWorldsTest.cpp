@@ -111,6 +111,7 @@ TEST_CASE("When both Apostles have fallen they rise as one, with half of the bos
     CHECK(field.Wave().GetBoss() == shadow.Get());
     CHECK(left(*shadow) == doctest::Approx(0.75));
     CHECK(dynamic_cast<TimedBoss&>(*shadow).CountdownTimer() > 0);
+    CHECK(dynamic_cast<TimedBoss&>(*shadow).HasLimit());
     shadow->DieNow();
     field.Run(0.1f);
     CHECK(!soldier.Combat().HaveBuff("AltarBossEffect"));

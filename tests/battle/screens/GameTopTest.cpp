@@ -5,6 +5,7 @@
 #include "battle/enemies/TimedBoss.h"
 #include "battle/screens/GameTop.h"
 #include "data/player/GameInfo.h"
+#include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/ui/Pointer.h"
 #include "framework/events/FileEvents.h"
 #include "framework/storage/StoreNowOrLater.h"
@@ -15,6 +16,7 @@ using namespace kelvrax;
 TEST_CASE("A boss takes the place of the wave's bar and tells how long it can still be killed") {
     constexpr int Wolf = 1306;
     EnemyField field({101}, 13);
+    MemberDataManager::SetGameGuideCompleted();
     OpenUIForm(EnumUIForm::GameSceneView, Ref<LevelControl>(*field.arena));
     const auto part = [](const char* id) { return Markup::Find(GetUIForm(EnumUIForm::GameSceneView)->GetNode(), id); };
     field.Run(0.1f);
@@ -28,6 +30,9 @@ TEST_CASE("A boss takes the place of the wave's bar and tells how long it can st
     CHECK(left < 30);
     field.Run(0.04f);
     CHECK(part("bossCountdownText")->Get<Label>()->Text() == std::to_string(left));
+    wolf.Combat().Attributes()->Attack().SetBase(0);
+    field.Run(static_cast<float>(left) + 0.5f);
+    CHECK(part("bossCountdownText")->Get<Label>()->Text() == "00");  // it explodes
     part("gameTop")->Get<GameTop>()->SetBossWave(2'345'677.5f, 3e6f);
     CHECK(part("bossWaveText")->Get<Label>()->Text() == "2345678/3000000");
     wolf.DieNow();
