@@ -100,7 +100,8 @@ public:
         if (!chapter || enemy.IsBoss() || enemy.Combat().HaveBuff(Shrunk) || !Chance(numbers_->probability)) return;
         if (!enemy.IsExcutioner() || !Evolved() || Newest()) return Shrink(enemy);
         After(0, [this, enemy = engine::Ref<EntityEnemy>(enemy)] {  // the shot that hit it still needs it
-            if (enemy && !enemy->IsDead() && !Demote(*enemy)) Shrink(*enemy);
+            const bool lives = enemy && !enemy->IsDead() && enemy->HP() > 0;
+            if (lives && !Demote(*enemy)) Shrink(*enemy);  // who marches on in its ice has fallen already
         });
     }
 

@@ -1,5 +1,6 @@
 #include "HeroTrial.h"
 #include "battle/combat/CureAction.h"
+#include "battle/combat/DamageAction.h"
 #include "battle/enemies/Bring.h"
 
 using namespace kelvrax;
@@ -78,4 +79,20 @@ TEST_CASE("A nether guard who came back still leaves its coins once it has shrun
     CHECK(field.First().LeavesCoins());
     REQUIRE(field.Until([&] { return field.EnemyHas("MoniliaDegeneration"); }) > 0);
     CHECK(field.First().LeavesCoins());
+}
+
+TEST_CASE("Executioners whom her shot fells in a lich's ice march on: nobody would aim at the small ones") {
+    constexpr int Executioner = 105, Many = 60;
+    HeroTrial field(129, 10, Casts::ByTest);
+    field.Wave().doNextWave();
+    for (int i = 0; i < Many; ++i) {
+        EntityEnemy& enemy = field.Add(Executioner, {0, 5.4f});
+        enemy.Combat().AddBuff({.BuffName = "NecroLichFrostShiedAvo", .Duration = 9});
+        enemy.DieNow();
+        DamageActionEx hit = DamageActionEx::Create(&field.Hero().Combat(), &enemy.Combat(), 1.f);
+        field.arena->Towers().Tell(&field.Hero(), [&](Perk& perk) { perk.OnHit(field.Hero(), enemy, hit); });
+    }
+    field.Run(0.1f);
+    CHECK(field.Wave().Enemies().size() >= Many);
+    for (EntityEnemy* enemy : field.Wave().Enemies()) CHECK((enemy->Frost().Running() || enemy->HP() > 0));
 }
