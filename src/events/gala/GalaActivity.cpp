@@ -190,7 +190,7 @@ void GalaActivity::OnRefresh() {
 
 void GalaActivity::ShowWheel() {
     const Ladder boxes = WheelController::Boxes(Wheel);
-    boxContainer.Show(boxes);
+    boxContainer.Show(boxes, {.stays = true});
     progressInScroll.SetValue(boxes.Filled());
     wheelTimeText.SetText(std::to_string(boxes.reached()));
     const int taken = static_cast<int>(boxes.claimed().size());

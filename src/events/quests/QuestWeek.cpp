@@ -78,8 +78,7 @@ void QuestWeekView::Show(const QuestWeek& week, bool isForNewcomers) {
 
 void QuestWeekView::Refresh() {
     if (leaving_ || week_.event.empty()) return;
-    CloseBoxes();
-    boxBtnList.Show(week_.boxes);
+    boxBtnList.Show(week_.boxes, {.stays = true});
     dayBtnList.Clear();
     for (int day = 1; day <= QuestWeek::Days; ++day) dayBtnList.Add(day);
     for (View* view : dayBtnList.Views()) view->Bind<Node>("SelectBtn").SetActive(dayBtnList.RecordOf(*view) == day_);
@@ -167,6 +166,7 @@ class QuestWeekBox final : public LadderItem {
     bool IsLast() const { return Data().index + 1 == std::ssize(Owner<QuestWeekView>().Week().boxes.steps()); }
     bool IsBig() const { return IsLast() || Data().step.rewards.front().find("&Equip") != std::string::npos; }
     void OnShow() override {
+        Owner<QuestWeekView>().CloseBoxes();
         const LadderRow& row = Data();
         Markup::Set(BoxOpen, "src", fmt::format("item.{}", IsLast() ? 3003 : IsBig() ? 3002 : 3001));
         BoxOpen.SetAlpha(row.isClaimed ? 0.5f : 1);

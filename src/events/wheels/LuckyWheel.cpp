@@ -149,7 +149,7 @@ class LuckyWheel final : public Form<> {
     void ShowBoxes() {
         constexpr std::int64_t Most = 100;  // that the label has room for
         const Ladder boxes = WheelController::Boxes(Event);
-        allBox.Show(boxes);
+        allBox.Show(boxes, {.stays = true});
         boxSlider.SetValue(boxes.Filled());
         watchTime.SetText(std::to_string(std::min(boxes.reached(), Most)));
         _time.SetEndAt(WheelController::BoxesEndAt(Event));

@@ -51,6 +51,8 @@ void LadderList::Show(const Ladder& ladder, const Look& look) {
     const int last = static_cast<int>(rows.size()) - 1;
     if (look.upwards) std::ranges::reverse(rows);
     auto& list = GetNode().GetOrAdd<LadderRows>();
+    const auto shown = [&list](const View* view) { return list.RecordOf(*view); };
+    if (look.stays && std::ranges::equal(rows, list.Views(), {}, {}, shown)) return;
     list.Clear();
     for (const LadderRow& row : rows) list.Add(row.index == last ? look.last : "", row);
 }

@@ -19,6 +19,7 @@ struct LadderRow {
     bool isClaimed = false, canClaim = false;
     bool isDue = false;                         // something can be taken, on any track
     bool isReached = false, isHighest = false;  // of those that are reached
+    bool operator==(const LadderRow&) const = default;
 };
 
 class LadderList final : public Panel {
@@ -27,6 +28,7 @@ public:
         std::string last = {};  // the item of the last step, where that is another one
         bool upwards = false;   // the first one is the lowest
         int track = 0;
+        bool stays = false;  // while its rows are the same: players open something in them
     };
     void Show(const Ladder& ladder, const Look& look);
     void Show(const Ladder& ladder) { Show(ladder, Look{}); }

@@ -51,15 +51,23 @@ TEST_CASE("what is in a chest can be looked at for as long as the player likes")
     const auto ask = []() -> engine::Task<> { co_await DailyController::refreshDailyBox(); };
     ask().Start();
     REQUIRE(SignedIn::Comes([] { return !DailyController::Boxes().empty(); }));
-    OpenUIForm(EnumUIForm::HomeQuest);
-    for (const auto& [boxes, button] : {std::pair("boxesDaily", "btnBox"), {"boxesSign", "ClickIt"}}) {
-        CAPTURE(std::string(boxes));
-        const auto last = [boxes] {
-            return SignedIn::Part(EnumUIForm::HomeQuest, boxes).Get<engine::ViewList>()->Views().back();
-        };
-        Tap(last()->GetNode(), button);
+    ServerTimeComponent::SetServerTime(ServerTimeComponent::GetServerTime());  // a newcomer's week asks for it
+    using enum EnumUIForm;
+    const struct {
+        EnumUIForm form;
+        const char *boxes, *button, *content;
+    } pages[] = {{HomeQuest, "boxesDaily", "btnBox", "boxDetailInfo"},
+                 {HomeQuest, "boxesSign", "ClickIt", "boxDetailInfo"},
+                 {HomeNewbie, "boxBtnList", "BoxBtn", "BoxRewardOne"},
+                 {LuckyWheel, "allBox", "clickBox", "info"}};
+    for (const auto& page : pages) {
+        CAPTURE(std::string(page.boxes));
+        OpenUIForm(page.form);
+        SignedIn::Frames();
+        const auto last = [&] { return SignedIn::Part(page.form, page.boxes).Get<engine::ViewList>()->Views().back(); };
+        Tap(last()->GetNode(), page.button);
         engine::FireNow(PlayerChangedEventArgs{});  // nothing that the page shows
         SignedIn::Frames();
-        CHECK(Markup::Find(last()->GetNode(), "boxDetailInfo")->Active());
+        CHECK(Markup::Find(last()->GetNode(), page.content)->Active());
     }
 }

@@ -22,6 +22,7 @@ struct LadderStep {
     int id = 0;
     std::int64_t need = 0;
     std::vector<std::string> rewards;  // a text for each track
+    bool operator==(const LadderStep&) const = default;
 };
 
 struct Ladder {
