@@ -208,7 +208,7 @@ Task<> GalaFireworkHome::OnClickReset() {
 }
 
 Task<> GalaFireworkHome::DoReset() {
-    if (isDrawing_) co_return;
+    if (isDrawing_ || !Controller::CanResetPool()) co_return;  // the event may have ended before the answer
     engine::While drawing(isDrawing_);
     const auto reset = co_await Controller::ResetPool();
     if (reset == Controller::Reset::Done) {
