@@ -66,5 +66,12 @@ class GalaIsland final : public EventForm<> {
 };
 REGISTER_FORM(GalaIsland);
 
+// A class of its own, so that it closes with the event's other forms.
+class GalaIslandRule final : public EventForm<> {
+    std::string Event() const override { return GalaIslandController::Event; }
+    void OnRefresh() override {}
+};
+REGISTER_FORM(GalaIslandRule);
+
 }  // namespace
 }  // namespace kelvrax

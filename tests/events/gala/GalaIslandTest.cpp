@@ -96,12 +96,13 @@ TEST_CASE("the island's forms close when the gala is over, and its quests can be
     Guest::GoOn(2h);
     CHECK_FALSE(HasUIForm(EnumUIForm::Disconnect));
     CHECK(QuestController::HasReward(Island::Quests));
+    OpenUIForm(EnumUIForm::GalaIslandRule);
     Guest::GoOn(days(1));
     REQUIRE(HasUIForm(EnumUIForm::Disconnect));
     Guest::In(EnumUIForm::Disconnect, "_btnConfirm").Get<Button>()->Click();
     Guest::Frames();
-    CHECK_FALSE(HasUIForm(EnumUIForm::GalaIsland));
-    CHECK_FALSE(HasUIForm(EnumUIForm::GalaIslandTask));
+    for (const EnumUIForm form : {EnumUIForm::GalaIsland, EnumUIForm::GalaIslandTask, EnumUIForm::GalaIslandRule})
+        CHECK_FALSE(HasUIForm(form));
 }
 
 TEST_CASE("the gala's icon tells of quests on the island only to who can enter it") {
