@@ -85,6 +85,15 @@ const StartStep away(StartTurn::Member, "4 how long the player was away", [] {
     CrossDayComponent::Instance().AddCrossDayAction("how long the player was away", NoteAbsence);
 });
 
+// To a clock that is behind right days lie ahead as well: it must have gone on for a while since the last start.
+const StartStep ahead(StartTurn::Member, "4 a welcome that a clock that was ahead has begun", [] {
+    const std::string today = ServerTimeComponent::GetServerDateStr();
+    DateTime last;
+    if (State.Get().FirstDayDate <= today || !GetLastLoginDateTime(last)) return;
+    if (ServerTimeComponent::GetServerTime() - last < std::chrono::hours(6)) return;
+    State.Change([&](LordReturnStateDto& state) { state.FirstDayDate = today; });
+});
+
 std::vector<LordReturnRewardDto> SentRewards() {
     const std::string& sent = RemoteGameConfigController::Get("LordReturnLoginReward");
     if (sent.empty()) return {};

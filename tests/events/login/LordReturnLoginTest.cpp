@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "Launched.h"
 #include "data/player/RemoteSettings.h"
 #include "data/player/Value.h"
 #include "data/player/gifts/GiftPlayer.h"
@@ -33,6 +34,13 @@ int Welcomed() {
 void Send(const std::string& rewards) {
     RemoteGameConfigController::Apply({{"LordReturnLoginReward", rewards}});
 }
+std::string Week() {
+    std::string week;
+    for (int day = 1; day <= 7; ++day)
+        week += fmt::format(R"({}{{"id":{},"index":{},"freeReward":"1001&1","payReward":"1001&100"}})",
+                            day > 1 ? "," : "[", day, day);
+    return week + "]";
+}
 
 }  // namespace
 
@@ -44,11 +52,7 @@ TEST_CASE("Who comes back is welcomed for seven days, once the server says with 
         Send(nothing);
         CHECK(icon.CanUnlock() == false);
     }
-    std::string week;
-    for (int day = 1; day <= 7; ++day)
-        week += fmt::format(R"({}{{"id":{},"index":{},"freeReward":"1001&1","payReward":"1001&100"}})",
-                            day > 1 ? "," : "[", day, day);
-    Send(week + "]");
+    Send(Week());
     CHECK(icon.CanUnlock() == true);
     CHECK(Welcomed() == 1);
     GiftPlayer::Pass(days(2));
@@ -60,5 +64,25 @@ TEST_CASE("Who comes back is welcomed for seven days, once the server says with 
     CHECK(icon.CanUnlock() == true);
     CHECK(Welcomed() == 4 * 101);
     CHECK(icon.CanUnlock() == false);
+    Send("");
+}
+
+TEST_CASE("A welcome that a clock ahead has begun goes on the day after it is right, with its pass") {
+    const GiftPlayer player;
+    Value<CameBack>{"lord.return.state"}.Set({});
+    SpecialUnlockHandler& icon = *SpecialUnlockHandler::Of("Common", 2002);
+    GiftPlayer::Pass(days(365));
+    Send(Week());
+    CHECK(icon.CanUnlock() == true);
+    REQUIRE(DeliverGoodsUtility::DeliverGoods("990005", "order"));
+    CHECK(Welcomed() == 101);
+    GiftPlayer::Pass(days(-365));
+    for (int start = 0; start < 2; ++start) {
+        GiftPlayer::Pass(days(1));
+        RunStartSteps();
+    }
+    CHECK(icon.CanUnlock() == true);
+    GiftPlayer::Pass(days(1));
+    CHECK(Welcomed() == 101);
     Send("");
 }
