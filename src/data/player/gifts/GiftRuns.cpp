@@ -75,7 +75,10 @@ void GiftBagService::ResetActs() {
         if (config.ResetTime == 0 || config.ResetTime > GiftBagDataManager::Now() || config.ActivityId == WelcomePack)
             continue;
         const std::string run = fmt::format("{}.{}", config.ActivityId, config.ResetKey);
-        if (ResetDone.Get(run)) continue;
+        // A clock that was ahead may have seen to it before the run that the player's record is of.
+        const Record* record = GiftBagDataManager::GetByActId(config.ActivityId);
+        const bool isOlder = record && record->Start > 0 && record->Start + 1 < config.ResetTime;
+        if (ResetDone.Get(run) && !isOlder) continue;
         DBComponent::DoSaveInTrans([&] {
             if (DoResetAct(config)) ResetDone.Set(run, true);
         });

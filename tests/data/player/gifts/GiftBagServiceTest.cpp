@@ -143,3 +143,21 @@ TEST_CASE("the server's events are open while it says so, and each run begins wi
         CHECK(*Get(activity).ActEndTs == later + 7 * DayMs);  // however late it was begun
     }
 }
+
+TEST_CASE("a run of the server's that a clock ahead has seen too early begins with nothing bought all the same") {
+    const GiftPlayer player;
+    GiftPlayer::Reach(5, 1);
+    const auto begins = [](const char* day, const char* key) {
+        GiftPlayer::SetTime(day);
+        const std::int64_t start = GiftBagDataManager::Now();
+        GiftBagService::SetResetConfigs(
+            {{.ActivityId = Puzzle, .ResetTime = start, .EndTime = start + 7 * DayMs, .ResetKey = key}});
+        GiftBagService::ResetActs();
+    };
+    begins("2026-06-22", "2");
+    begins("2026-05-11", "1");
+    REQUIRE(Get(Puzzle, true).IsInProgress());
+    Buy(Puzzle, 1502);
+    begins("2026-06-22", "2");
+    CHECK_FALSE(GiftBagDataManager::GetByActId(Puzzle));
+}
