@@ -115,7 +115,14 @@ std::vector<QuestDto> QuestsOf(QuestPeriod period) {
 struct ClaimedQuests {  // of one list
     std::string period;
     std::vector<int> ids;
-    FIELDS(period, ids)
+    std::string periodBefore;  // a clock that was ahead comes back to it
+    std::vector<int> idsBefore;
+    FIELDS(period, ids, periodBefore, idsBefore)
+
+    ClaimedQuests In(const std::string& now) const {
+        if (period == now) return *this;
+        return {now, periodBefore == now ? idsBefore : std::vector<int>(), period, ids};
+    }
 };
 const Value<ClaimedQuests> Claimed{"quest.claimed."};
 
@@ -138,7 +145,7 @@ std::int64_t DaysOf(const std::string& name) {
 std::vector<QuestDto> QuestsOf(const QuestList& list) {
     if (!list.run.empty() && !Runs::Find(list.run).IsOn()) return {};
     const QuestGate::State gate = QuestGate::Of(list.category);
-    const ClaimedQuests claimed = Claimed.Get(list.category);
+    const ClaimedQuests claimed = Claimed.Get(list.category).In(gate.period);
     std::vector<QuestDto> quests;
     for (const DRSettingTask* row : GetData<DataSettingTask>().FindAllTaskByCategory(list.category)) {
         if (list.day > 0 && !GetData<DataSettingNoviceTask>().IsOfDay(row->Id, list.day)) continue;
@@ -147,8 +154,7 @@ std::vector<QuestDto> QuestsOf(const QuestList& list) {
         quests.back().NowCondition = Conditions::Find(row->TaskEnumName).CountIn(gate.PeriodOf(row->TaskEnumName));
         if (QuestGate::CountsDays(row->TaskEnumName) && !list.run.empty())
             quests.back().TotalCondition = std::min(quests.back().TotalCondition, DaysOf(list.run));
-        quests.back().ReceiveType =
-            claimed.period == gate.period && std::ranges::find(claimed.ids, row->Id) != claimed.ids.end();
+        quests.back().ReceiveType = std::ranges::find(claimed.ids, row->Id) != claimed.ids.end();
         quests.back().AchieveIndex = step ? step->AchievementIndex : 0;
     }
     const auto done = std::ranges::count_if(
@@ -197,8 +203,7 @@ std::vector<RewardsDto> QuestController::ClaimAll(const QuestList& list) {
         grant.Add(quest.RewardsDtos);
     }
     grant.With([&] {
-        ClaimedQuests claimed = Claimed.Get(list.category);
-        if (claimed.period != period) claimed = {period, {}};
+        ClaimedQuests claimed = Claimed.Get(list.category).In(period);
         for (const QuestDto& quest : quests) claimed.ids.push_back(quest.TaskId);
         Claimed.Set(list.category, claimed);
     });

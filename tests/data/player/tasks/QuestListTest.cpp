@@ -71,6 +71,20 @@ TEST_CASE("quests of an event count while it is open, begin anew each day, and p
     }
 }
 
+TEST_CASE("what was taken of a day stays taken, also where a clock ahead has begun the next one meanwhile") {
+    const Islander player;
+    for (const auto& [now, claimed] : {std::pair("2024-05-06 20:00:00", 2),
+                                       {"2024-05-07 04:00:00", 1},
+                                       {"2024-05-06 21:00:00", 0},
+                                       {"2024-05-07 08:00:00", 0}}) {
+        CAPTURE(std::string(now));
+        Islander::Go(now);
+        if (claimed == 2) Islander::Do(Deed::BossChallenge, 2);
+        Islander::Do(Deed::Login);
+        CHECK(Islander::Claim() == claimed);
+    }
+}
+
 TEST_CASE("what was done on an event's last day can be taken while it closes, but nothing more is counted") {
     const Islander player;
     Islander::Go("2024-05-07 23:00:00");
