@@ -79,8 +79,8 @@ void ChooseLanguage::RefreshGou() {
 
 void ChooseLanguage::Choose(std::string_view language) {
     if (language == Texts::Language()) return;
+    Keep(language);  // first: where that fails, nothing changes
     Speak(std::string(language));
-    Keep(language);
     RefreshGou();
     if (std::ranges::find(Texts::Languages(), language) == Texts::Languages().end()) ShowTip("setting.untranslated", 3);
 }

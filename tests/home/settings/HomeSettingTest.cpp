@@ -4,6 +4,7 @@
 
 #include <atomic>
 
+#include "FaultyDisk.h"
 #include "PlayerFile.h"
 #include "commerce/offers/IntelligentOfferController.h"
 #include "data/player/GameInfo.h"
@@ -11,6 +12,7 @@
 #include "data/tables/GameTables.h"
 #include "engine/app/App.h"
 #include "engine/device/Preferences.h"
+#include "engine/record/SqlDatabase.h"
 #include "engine/sound/Sound.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/text/ByLanguage.h"
@@ -80,6 +82,20 @@ TEST_CASE("another language changes what is on the screen, and the next start ke
     CHECK_FALSE(HasUIForm(EnumUIForm::UITip));
     Tap(EnumUIForm::ChooseLanguage, "_btnKorean");
     CHECK(HasUIForm(EnumUIForm::UITip));  // it isn't translated
+    Texts::SetLanguage(before);
+}
+
+TEST_CASE("a language that can't be stored isn't spoken, and can be chosen again") {
+    FaultyDisk disk;
+    const Settings settings;
+    const std::string before = Texts::Language();
+    OpenUIForm(EnumUIForm::ChooseLanguage);
+    disk.Set(FaultyDisk::Full);
+    CHECK_THROWS_AS(Tap(EnumUIForm::ChooseLanguage, "_btnEnglish"), engine::SqlFullDisk);
+    disk.Set(FaultyDisk::None);
+    CHECK(Texts::Language() == before);
+    Tap(EnumUIForm::ChooseLanguage, "_btnEnglish");
+    CHECK(DBComponent::FindOne<GameSettingDto>()->Language == "English");
     Texts::SetLanguage(before);
 }
 
