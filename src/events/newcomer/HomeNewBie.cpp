@@ -80,7 +80,7 @@ void HomeNewBie::Begin() {
     questNode.Show(NewcomerEvent::Week(), true);
     EventForm::OnOpen();
     Show(Tab::Quest);
-    Run(MemberRechargeController::RefreshPanelData());
+    MemberRechargeController::RefreshPanelData().Start();  // the dots wait for it, too, also when the page has gone
 }
 
 void HomeNewBie::OnRefresh() {

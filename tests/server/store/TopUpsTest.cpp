@@ -86,6 +86,18 @@ TEST_CASE("newcomers who claim a gift and get no answer read so") {
     CHECK_FALSE(HasUIForm(EnumUIForm::UITip));
 }
 
+TEST_CASE("newcomers who leave the page before its answer has come still learn of gifts for what they pay later") {
+    const GiftShop shop;
+    ServerTimeComponent::SetServerTime(ServerTimeComponent::GetServerTime());  // the page asks for it
+    MemberInfo::Change([](MemberInfoDto& member) {
+        member.NewBieUnlockDate = DateTimeUtility::Format(ServerTimeComponent::GetServerTime());
+    });
+    OpenUIForm(EnumUIForm::HomeNewbie)->Close("");
+    HttpPeer::Settle();
+    for (const char* order : {"1", "2", "3", "4", "5"}) GiftShop::Pay(order, "60");
+    CHECK(States() == "oo...");
+}
+
 TEST_CASE("gifts for what was paid in time come by letter when nobody took them before the end, each once") {
     GiftShop shop;
     const auto goTo = [&](DateTime time) {
@@ -123,7 +135,9 @@ TEST_CASE("gifts for what was paid in time come by letter when nobody took them 
         goTo(shop->Now() + std::chrono::seconds(2));
         letters += before.size();
     }
-    SUBCASE("also for who stays away for months") { goTo(shop->Now() + std::chrono::weeks(20)); }
+    SUBCASE("also for who stays away for months") {
+        goTo(shop->Now() + std::chrono::weeks(20));
+    }
     CHECK(left().size() == letters);
     CHECK(left() == left());
 }
