@@ -60,14 +60,16 @@ void Check(std::optional<SeasonTimeInfoDto>& season) {
 void Keep(SeasonTimeDetailInfoResp told) {
     Check(told.currentSeasonTime);
     Check(told.nextSeasonTime);
-    KeyValueDataManager::SetUserType(static_cast<int>(told.userType));
-    if (auto& group = told.groupInfoDto; group && told.currentSeasonTime) {
-        if (told.championUserInfoDto) group->playerOwnInfo = told.championUserInfoDto;
+    auto& group = told.groupInfoDto;
+    if (group && told.championUserInfoDto) group->playerOwnInfo = told.championUserInfoDto;
+    const auto store = [&] {
+        KeyValueDataManager::SetUserType(static_cast<int>(told.userType));
+        if (!group || !told.currentSeasonTime) return ChampionDataManager::ClearLatestData();
         ChampionDataManager::SaveRankInfo(*group);
         ChampionDataManager::UpdateLocalData(*group);
-    } else {
-        ChampionDataManager::ClearLatestData();
-    }
+    };
+    // The page shows what was told also while it can't be stored; the next answer brings it again.
+    PlayerWork::GoOn([&] { DBComponent::DoSaveInTrans(store, false); });
     Season::Instance().known = std::move(told);
     Fire(DotsChanged{});
 }
@@ -83,7 +85,7 @@ Task<bool> AskForDetail() {
     const SeasonAsk ask{ChampionRemoteApi::Channel(), Texts::Language()};
     const auto answer = co_await ChampionRemoteApi::GetSeasonDetail(ask);
     if (!answer) co_return false;
-    DBComponent::Together([&] { Keep(*answer); });
+    Keep(*answer);
     if (HasOtherTickets(*answer)) {
         std::vector<int> tickets(1, EnumMaterial::ExpressTicket);
         co_await MaterialSync::Instance().FetchRemoteMaterial(std::move(tickets));

@@ -3,6 +3,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/base/Log.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax {
 namespace {
@@ -27,7 +28,7 @@ const T* OfSeason(std::int64_t season) {
     const auto& records = Collection<T>::All();
     if (records.empty()) return nullptr;
     if (records.begin()->second.ChampionId == season) return &records.begin()->second;
-    Collection<T>::Replace({});
+    StoreNowOrLater([] { Collection<T>::Replace({}); });
     return nullptr;
 }
 
@@ -143,7 +144,7 @@ const RankInfoDo* ChampionDataManager::GetRankInfo(std::int64_t season) {
 }
 
 // Who moved keeps the mark until the next move.
-void ChampionDataManager::SaveRankInfo(const ChampionGroupDto& group) {
+RankInfoDo ChampionDataManager::RankInfoOf(const ChampionGroupDto& group) {
     const RankInfoDo* before = GetRankInfo(group.championId);
     std::vector<ChampionUserVO> users;
     for (const ChampionUserInfoDto& user : group.groupPlayers) {
@@ -155,7 +156,11 @@ void ChampionDataManager::SaveRankInfo(const ChampionGroupDto& group) {
         row.RankDelta = gained != 0 ? gained : old->RankDelta;
     }
     const int mine = group.playerOwnInfo ? group.playerOwnInfo->RankInGroup().value_or(0) : 0;
-    Collection<RankInfoDo>::Replace({{{}, group.championId, std::move(users), mine}});
+    return {{}, group.championId, std::move(users), mine};
+}
+
+void ChampionDataManager::SaveRankInfo(const ChampionGroupDto& group) {
+    Collection<RankInfoDo>::Replace({RankInfoOf(group)});
 }
 
 // ---- the guide

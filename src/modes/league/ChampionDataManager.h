@@ -88,8 +88,9 @@ public:
     static void UpdateLocalData(const ChampionGroupDto& group);  // as the server knows it
     static void ClearLatestData();
 
-    static const RankInfoDo* GetRankInfo(std::int64_t season);  // null: nothing was seen of it
-    static void SaveRankInfo(const ChampionGroupDto& group);    // with who has moved since
+    static const RankInfoDo* GetRankInfo(std::int64_t season);    // null: nothing was seen of it
+    static RankInfoDo RankInfoOf(const ChampionGroupDto& group);  // with who has moved since that was stored
+    static void SaveRankInfo(const ChampionGroupDto& group);
 
     static std::vector<std::string> GetLeagueGuideStepRecord();
     static void SetMemberGuideStepRecord(const std::vector<std::string>& steps);

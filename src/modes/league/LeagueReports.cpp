@@ -173,7 +173,7 @@ void Begin(RankEnum level) {
 }
 
 void league_action_base_start_lg(const std::string& action, RankEnum level) {
-    Change([level](Info& info) { info.RankName = ReportText::Name(level); });
+    StoreNowOrLater([level] { Change([level](Info& info) { info.RankName = ReportText::Name(level); }); });
     if (Known()) Tell(action, *Known());
 }
 

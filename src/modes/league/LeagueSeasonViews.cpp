@@ -91,8 +91,7 @@ REGISTER_ITEM(LeagueDownItem);
 // ---- the group
 
 void LeagueGroup::RefreshGroupInfo(const ChampionGroupDto& group, const std::string& self) {
-    const RankInfoDo* known = ChampionDataManager::GetRankInfo(group.championId);
-    std::vector<ChampionUserVO> users = known ? known->RankInfo : std::vector<ChampionUserVO>();
+    std::vector<ChampionUserVO> users = ChampionDataManager::RankInfoOf(group).RankInfo;
     const auto place = [](const ChampionUserVO& user) { return user.RankInGroup.value_or(INT32_MAX); };
     std::ranges::stable_sort(users, {}, place);
     std::vector<LeagueRow> up, middle, down;

@@ -4,12 +4,16 @@
 
 #include <set>
 
+#include "FaultyDisk.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/rewards/Trade.h"
 #include "engine/record/Json.h"
+#include "framework/events/FileEvents.h"
+#include "heroes/SignedIn.h"
 #include "modes/league/ChampionRecords.h"
+#include "modes/league/LeagueReports.h"
 #include "modes/league/LeagueSeason.h"
 
 using namespace kelvrax;
@@ -81,6 +85,30 @@ TEST_CASE("The best wave reaches the server in spite of a lost connection") {
     REQUIRE(own != places.RankInfo.end());
     CHECK(own->MaxWave == 8);
     CHECK(own->RankInGroup == places.MyRankInGroup);
+}
+
+TEST_CASE("The page shows the group also while the player's file can't be written, and leaves it at one question") {
+    FaultyDisk disk;
+    Season season;
+    LeagueReports::Begin(RankEnum::Bronze);
+    Season::Join();
+    season.SignIn("ann");  // the game starts again, and has seen nothing of this season
+    Requests::SetBaseUrl(season.way.Url());
+    Collection<RankInfoDo>::Replace({{{}, 1, {}, 0}});
+    int questions = 0;  // that come at once
+    const auto asked = engine::Events::Subscribe<FileTroubleEventArgs>(
+        [&](const FileTroubleEventArgs& trouble) { questions += !trouble.isTriedAgain; });
+    disk.Set(FaultyDisk::Full);
+    OpenUIForm(EnumUIForm::League);
+    CHECK(SignedIn::Comes([] { return SignedIn::Part(EnumUIForm::League, "haveJoinNode").Active(); }));
+    std::size_t rows = 0;
+    for (const char* list : {"upList", "middleList", "downList"})
+        rows += GetUIForm(EnumUIForm::League)->Find<engine::ViewList>(list)->Views().size();
+    CHECK(rows == 30);
+    CHECK(disk.Happened());
+    CHECK(questions == 0);
+    disk.Set(FaultyDisk::None);
+    engine::UIForms::CloseAll();
 }
 
 TEST_CASE("A battle that was left goes on, until it is settled or the season has ended") {
