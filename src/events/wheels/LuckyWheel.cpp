@@ -9,6 +9,7 @@
 #include "data/player/wheels/WheelController.h"
 #include "engine/device/Preferences.h"
 #include "engine/draw/Bar.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "store/AppLovinUtility.h"
 #include "ui/Form.h"
 #include "ui/OpenUIForm.h"
@@ -181,9 +182,11 @@ class LuckyWheel final : public Form<> {
     }
 
     static void CountSpins(int count) {
-        LuckyWheelSpins::Change([=](LuckyWheelDto& spins) {
-            if (spins.SpinNumber++ == 0) spins.SpinNumberCurrent = 1;
-            spins.WheelNum += count;
+        StoreNowOrLater([count] {
+            LuckyWheelSpins::Change([=](LuckyWheelDto& spins) {
+                if (spins.SpinNumber++ == 0) spins.SpinNumberCurrent = 1;
+                spins.WheelNum += count;
+            });
         });
     }
 

@@ -199,7 +199,7 @@ void league_action_end_battle(RankEnum level, int maxWave) {
 }
 
 void league_action_claim_reward(const std::vector<RewardsDto>& rewards) {
-    Change([](Info& info) { Renew(info); });
+    StoreNowOrLater([] { Change([](Info& info) { Renew(info); }); });
     if (Known()) Tell("claim_reward", *Known(), {{"reward", MaterialDataManager::GetRewardStr(rewards)}});
 }
 

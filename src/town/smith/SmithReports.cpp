@@ -7,12 +7,14 @@
 #include "data/player/analytics/ReportCounters.h"
 #include "data/player/analytics/ReportText.h"
 #include "data/player/equipment/EquipForgeController.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax::SmithReports {
 namespace {
 
 void ReportSmith(const char* action, const std::string& used, const std::string& made) {
-    BlacksmithUses::Change(action, [](VillageTowerBlacksmithDto& uses) { ++uses.Count; });
+    StoreNowOrLater(
+        [action] { BlacksmithUses::Change(action, [](VillageTowerBlacksmithDto& uses) { ++uses.Count; }); });
     const MemberEquipForgeLvDo* forge = EquipForgeController::GetCurrentLv();
     ReportEvent("village_tower_blacksmith", {{"lvl", forge ? forge->Lv : 0},
                                              {"action", action},

@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "Player.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/MemberCoins.h"
@@ -118,4 +119,19 @@ TEST_CASE("the smith invites once, when he opens") {
     CHECK(store(SlimeTownStatusEnum::UNLOCK) == 1);
     MemberDataManager::RemoveMemberGuideAnimRecord("Blacksmith");
     CHECK(store(SlimeTownStatusEnum::UNLOCK) == 0);
+}
+
+TEST_CASE("what the forge has made is shown and counts for quests, also when the disk fills up right then") {
+    FaultyDisk disk;
+    const Smithy smithy;
+    for (const int material : {EnumMaterial::EquipPiece, EnumMaterial::WQMaterial})
+        MaterialDataManager::AddMaterialCount(material, 10'000);
+    MemberDataManager::AddMemberCoin(9'000'000);
+    Tap(EnumUIForm::BlacksmithInfo, "btnSwitchToForge");
+    for (int write = 0; Smithy::Pieces() == 0; ++write) {
+        disk.Set(FaultyDisk::Full, write);
+        Tap(EnumUIForm::BlacksmithInfo, "btnForge");
+        disk.Set(FaultyDisk::None);
+    }
+    CHECK(Smithy::In("frozenMask").Active());
 }
