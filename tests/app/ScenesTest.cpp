@@ -7,7 +7,9 @@
 #include "data/player/boosts/AdventurePrivilege.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/store/AutoBattleCards.h"
+#include "data/tables/GameTables.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
+#include "engine/base/Log.h"
 #include "framework/events/BattleEvents.h"
 #include "net/channel/DesktopChannel.h"
 #include "net/store/SubscribeRemoteApi.h"
@@ -170,4 +172,28 @@ TEST_CASE("Who leaves between two scenes can touch what the login asks") {
     AppUtility::Logout([] { QuickEventHandle::Instance().PrepareForRelogin(); });
     REQUIRE(game.Comes([] { return HasUIForm(EnumUIForm::Disconnect); }));
     CHECK_FALSE(cover.ActiveInTree());
+}
+
+TEST_CASE("The first look at a page shows it whole, also while the player's file can't be written") {
+    const TestServer server;
+    FaultyDisk disk;  // of the player's file alone
+    const PlayerFile file;
+    LoadGameTables();
+    TestServer::SignIn("ann");
+    MaterialDataManager::InitMaterial();
+    std::string troubles;
+    const Log::Listening listening([&](LogLevel, std::string_view text) {
+        if (text.find("OnShow") != text.npos) troubles += text;
+    });
+    disk.Set(FaultyDisk::Full);
+    for (const auto page : {EnumUIForm::DailyShopNew, EnumUIForm::DailyPackCustomized, EnumUIForm::HomeShop,
+                            EnumUIForm::HomeQuickEarnings, EnumUIForm::MiningClickerGameSceneView,
+                            EnumUIForm::MiningPackage, EnumUIForm::MiningDispatch}) {
+        OpenUIForm(page);
+        App::Frame(0.05f);
+        UIForms::CloseAll();
+    }
+    CHECK(disk.Happened());
+    disk.Set(FaultyDisk::None);
+    CHECK(troubles == "");
 }

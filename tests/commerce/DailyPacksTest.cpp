@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "commerce/packs/ChoiceRewards.h"
 #include "commerce/packs/DailyPackRewardItem.h"
 #include "commerce/packs/RewardChoice.h"
@@ -9,9 +10,11 @@
 #include "engine/app/Events.h"
 #include "engine/ui/ScrollView.h"
 #include "framework/events/PurchaseEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "heroes/SignedIn.h"
 #include "store/GiftBagController.h"
 #include "store/GiftShop.h"
+#include "ui/time/TimerWrapper.h"
 
 using namespace kelvrax;
 
@@ -99,4 +102,22 @@ TEST_CASE("a daily pack of the store is had once a day, and again after its refu
     GiftShop::Deliver();
     ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2026-05-05 00:00:01"));
     CHECK_FALSE(ClaimedDailyPacks::Has("32"));
+}
+
+TEST_CASE("a new week's packs are there also while the disk is full, with the time that they have left") {
+    FaultyDisk disk;
+    const GiftShop shop;
+    for (const int activity : {2, 40, 48}) GiftBagController::GetAndLoopStart(activity);
+    ServerTimeComponent::SetServerTime(ServerTimeComponent::GetServerTime() + std::chrono::weeks(5));
+    disk.Set(FaultyDisk::Full);
+    auto& form = *OpenUIForm(EnumUIForm::DailyPackCustomized);
+    CHECK(disk.Happened());
+    CHECK(ListOf(form, "premiumList") == "311 312 313 314 316 ");
+    CHECK(form.Find<TimerWrapper>("time")->GetNode().Active());
+    disk.Set(FaultyDisk::None);
+    StoreNowOrLater([] {});  // with it all that waits
+    GiftBagDataManager::RecordPurchase(40, 311, "", 1);
+    engine::Fire(GiftBuySuccessEventArgs{40, 0});
+    engine::Events::Dispatch();
+    CHECK(ListOf(form, "premiumList") == "312 313 314 316 311 ");
 }

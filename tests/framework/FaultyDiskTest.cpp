@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "PlayerFile.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "framework/storage/StoredRecord.h"
 
 using namespace kelvrax;
@@ -18,6 +19,12 @@ struct Goods : StoredRecord {
     static constexpr const char* Stored = "Test_Goods";
     std::string text = std::string(3000, 'x');
     FIELDS_AFTER(StoredRecord, text)
+};
+
+struct Offer : StoredRecord {
+    static constexpr const char* Stored = "Test_Offers";
+    int price = 0;
+    FIELDS_AFTER(StoredRecord, price)
 };
 
 bool Buy() {
@@ -85,4 +92,38 @@ TEST_CASE("A power cut at any write loses nothing that was called stored") {
         }
     }
     CHECK(write > 10);
+}
+
+TEST_CASE("What is stored because somebody looks holds at once; what is paid for waits, and takes it along") {
+    FaultyDisk disk;
+    for (const auto fault : {FaultyDisk::None, FaultyDisk::Once, FaultyDisk::Full, FaultyDisk::ReadOnly}) {
+        for (const bool isKnown : {false, true}) {  // the collection, in the file
+            CAPTURE(fault);
+            CAPTURE(isKnown);
+            PlayerFile file;
+            int bought = Buy();
+            const auto look = [] {
+                StoreToShow([] {
+                    DBComponent::DeleteAll<Offer>();
+                    Offer offer;
+                    DBComponent::Insert(offer);
+                });
+                return DBComponent::FindAll<Offer>().size();
+            };
+            if (isKnown) look();
+            disk.Set(fault);
+            for (int i = 0; i < 2; ++i) CHECK(look() == 1);
+            CHECK(std::ranges::count(DBComponent::QueryVesselSystemCols(), Offer::Stored) == 1);  // for a whole copy
+            CHECK(DBComponent::DoSaveInTrans([] {}, false));  // there is nothing to store
+            const bool paid = Buy();
+            CHECK(paid == (fault < FaultyDisk::Full));
+            bought += paid;
+            CHECK(DBComponent::FindAll<Offer>().size() == 1);
+            disk.Set(FaultyDisk::None);
+            bought += Buy();
+            file.Reopen();
+            CHECK(DBComponent::FindAll<Offer>().size() == 1);
+            CHECK(DBComponent::FindAll<Goods>().size() == static_cast<std::size_t>(bought));
+        }
+    }
 }

@@ -8,6 +8,7 @@
 #include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/events/PurchaseEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "store/GiftBagController.h"
 #include "ui/Form.h"
@@ -102,7 +103,7 @@ class DailyPackCustomized final : public Form<> {
         lock.SetActive(true);
         lock.SetScale(1);
         if (!isOpen) return;
-        SeenOpen.Set(tab.activity, true);
+        StoreToShow([&tab] { SeenOpen.Set(tab.activity, true); });
         Tweens().Register(engine::Tween::Scale(lock, 0, 0.6f).SetEase(engine::Ease::InBack).OnDone([&lock] {
             lock.SetActive(false);
         }));

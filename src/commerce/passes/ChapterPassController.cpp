@@ -14,6 +14,7 @@
 #include "engine/base/TextParts.h"
 #include "framework/StartStep.h"
 #include "framework/events/HomeIconEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "net/archive/BuiltinDataComponent.h"
 #include "store/MyIAPManager.h"
 
@@ -151,7 +152,7 @@ engine::Task<> ChapterPassController::RefreshConfig() {
     if (!info) co_return RegisterCnsProducts();
     std::vector<Pass> passes;
     std::ranges::transform(info->products, std::back_inserter(passes), Convert);
-    DBComponent::Together([&] {
+    StoreToShow([&] {
         ApplyForceUpdateMarkers(passes);
         Passes::Replace(passes);
     });

@@ -3,6 +3,7 @@
 #include "commerce/shop/DailyShopPage.h"
 #include "data/player/store/Goods.h"
 #include "engine/base/Random.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "store/GiftBagController.h"
 
 namespace kelvrax {
@@ -48,10 +49,12 @@ void DailyShopController::refreshNewRewardsDtos(int actId) {
     std::erase_if(goods, [&](const RewardsDto& good) { return good.PropCode == other; });
     if (goods.empty()) goods = bag->SelectableRewards;  // there is nothing else
     const auto drawn = static_cast<std::size_t>(engine::Random::Range(0, static_cast<int>(goods.size())));
-    DailyShop::Change([&](DailyShopDto& stored) {
-        const auto& [loop, material] = FreeOf(actId);
-        stored.*loop = shop->LoopCount;
-        stored.*material = goods[drawn].PropCode;
+    StoreToShow([&] {
+        DailyShop::Change([&](DailyShopDto& stored) {
+            const auto& [loop, material] = FreeOf(actId);
+            stored.*loop = shop->LoopCount;
+            stored.*material = goods[drawn].PropCode;
+        });
     });
 }
 

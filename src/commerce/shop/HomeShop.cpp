@@ -9,12 +9,10 @@
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/wheels/WheelController.h"
 #include "data/tables/store/DataStore.h"
-#include "engine/base/Log.h"
-#include "engine/record/SqlDatabase.h"
 #include "engine/ui/PageTab.h"
 #include "engine/ui/ScrollView.h"
 #include "framework/events/NavigationEvents.h"
-#include "framework/storage/DBComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "ui/Form.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/home/DotView.h"
@@ -63,11 +61,7 @@ class HomeShop final : public Form<std::optional<QuestGoToPagesEventArgs>> {
         }
     }
     void OnOpen() override {
-        try {
-            DBComponent::Together([this] { ShowGoods(); });  // the day's first look stores something for most of them
-        } catch (const engine::SqlError& error) {            // the goods are there, and a guide may point at one
-            engine::Log::Exception("The first look at the shop can't be stored", error);
-        }
+        StoreToShow([this] { ShowGoods(); });  // the day's first look stores something for most of them
         for (const LimitedGoods& goods : Limited) ShowLimited(goods);
         ShowTabs();
         ShowSection(Param() ? Param()->Section : "");

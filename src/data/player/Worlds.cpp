@@ -12,6 +12,7 @@
 #include "engine/base/Log.h"
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax {
 namespace {
@@ -36,7 +37,8 @@ void ChangeWorld(int worldId, F change) {
 
 // The one with the highest id.
 const GameWorldDto* Furthest(const std::string& difficultyMode) {
-    if (difficultyMode == "Normal" && !Worlds::Find(FirstWorld).UnLocket) MemberDataManager::UnLockWorld(FirstWorld);
+    if (difficultyMode == "Normal" && !Worlds::Find(FirstWorld).UnLocket)
+        StoreToShow([] { MemberDataManager::UnLockWorld(FirstWorld); });
     const GameWorldDto* furthest = nullptr;
     for (const auto& [id, world] : Worlds::All()) {
         const bool fits = world.UnLocket && world.DifficultyMode == difficultyMode;

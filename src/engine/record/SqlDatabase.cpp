@@ -173,9 +173,9 @@ std::int64_t SqlDatabase::Number(std::string_view sql, std::initializer_list<Sql
     return statement.Step() ? statement.Row().Number(0) : 0;
 }
 
-void SqlDatabase::Transaction(const std::function<void()>& work) {
+void SqlDatabase::Transaction(const std::function<void()>& work, bool stores) {
     const bool outermost = depth_ == 0;
-    Run(outermost ? "BEGIN IMMEDIATE" : "SAVEPOINT inner");
+    Run(!outermost ? "SAVEPOINT inner" : stores ? "BEGIN IMMEDIATE" : "BEGIN");
     ++depth_;
     try {
         work();

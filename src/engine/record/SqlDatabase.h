@@ -74,7 +74,8 @@ public:
                         std::initializer_list<SqlValue> values = {});  // the first value; 0 without a row
 
     // All of the work's changes or, when it throws, none. A transaction inside another one can fail by itself.
-    void Transaction(const std::function<void()>& work);
+    // `stores`: false where it only changes temporary tables, which also works while nobody can write the file.
+    void Transaction(const std::function<void()>& work, bool stores = true);
     bool InTransaction() const { return depth_ > 0; }
     void CheckWritable() const;  // one that was read-only when it was opened stays so until it is opened anew
 

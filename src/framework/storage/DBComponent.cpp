@@ -11,6 +11,7 @@
 #include "engine/record/SqlDatabase.h"
 #include "framework/PlayerWork.h"
 #include "framework/events/FileEvents.h"
+#include "framework/storage/CopiesInMemory.h"
 #include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax {
@@ -76,6 +77,7 @@ void DBComponent::Init(std::string_view fileName) {
 
 void DBComponent::Close() {
     open.reset();
+    CopiesInMemory::exist = false;
     StoredCollection::ForgetAll();
 }
 
@@ -109,13 +111,19 @@ void DBComponent::Transaction(const std::function<void()>& work, bool changeVers
         afterCommit.resize(actionsBefore);
         StoredCollection::ForgetAll();
     };
+    const bool isStored = !CopiesInMemory::areChanged;
+    if (outermost) CopiesInMemory::areDue = false;
     try {
-        file.Transaction([&] {
-            work();
-            WritePending();
-            raisesVersion |= changeVersion;
-            if (outermost && std::exchange(raisesVersion, false)) SetDataVersion(GetDataVersion() + 1);
-        });
+        file.Transaction(
+            [&] {
+                work();
+                WritePending();
+                const bool takesCopies = outermost && isStored && CopiesInMemory::exist && CopiesInMemory::areDue;
+                if (takesCopies) CopiesInMemory::Store();
+                raisesVersion |= changeVersion || takesCopies;
+                if (outermost && std::exchange(raisesVersion, false) && isStored) SetDataVersion(GetDataVersion() + 1);
+            },
+            isStored);
     } catch (const engine::SqlError&) {
         undo();
         if (outermost) engine::Events::Fire(FileTroubleEventArgs{IsTriedAgain() || PlayerWork::IsAtWork()});
@@ -124,7 +132,10 @@ void DBComponent::Transaction(const std::function<void()>& work, bool changeVers
         undo();
         throw;
     }
-    if (outermost) RunAfterCommit();
+    if (!outermost) return;
+    const bool stay = CopiesInMemory::exist && !CopiesInMemory::areDue;
+    CopiesInMemory::exist = std::exchange(CopiesInMemory::areChanged, false) || stay;  // what follows needs the file
+    RunAfterCommit();
 }
 
 bool DBComponent::DoSaveInTrans(const std::function<void()>& work, bool changeVersion) {
@@ -168,8 +179,10 @@ int DBComponent::Change(bool changeVersion, const std::function<int()>& write) {
 std::vector<std::string> DBComponent::QueryVesselSystemCols() {
     WritePending();
     std::vector<std::string> names;
-    File().Each("SELECT name FROM sqlite_master WHERE type = 'table' ORDER BY rowid", {},
-                [&](const engine::SqlRow& row) { names.emplace_back(row.Text(0)); });
+    const auto add = [&](const engine::SqlRow& row) { names.emplace_back(row.Text(0)); };
+    File().Each("SELECT name FROM sqlite_master WHERE type = 'table' ORDER BY rowid", {}, add);
+    // Those that are in memory and not yet in the file.
+    File().Each("SELECT name FROM sqlite_temp_master WHERE name NOT IN (SELECT name FROM sqlite_master)", {}, add);
     return names;
 }
 

@@ -7,13 +7,14 @@
 #include "engine/base/While.h"
 #include "engine/record/SqlDatabase.h"
 #include "framework/PlayerWork.h"
+#include "framework/storage/CopiesInMemory.h"
 #include "framework/storage/DBComponent.h"
 
 namespace kelvrax {
 namespace {
 
 constexpr float SecondsBetween = 5;
-bool isStoring = false;
+bool isStoring = false, isShown = false;
 
 class Unstored final : public engine::Singleton<Unstored> {
 public:
@@ -76,8 +77,25 @@ StoreTogether::~StoreTogether() {
 void StoreNowOrLater(std::function<void()> change) {
     DBComponent::InTransaction() ? change() : Unstored::Instance().Add(std::move(change));
 }
+void StoreToShow(const std::function<void()>& change) {
+    if (DBComponent::InTransaction()) return change();
+    if (!CopiesInMemory::exist) {
+        try {
+            const engine::While shown(isShown);
+            return DBComponent::Transaction(change, false);
+        } catch (const engine::SqlError& error) {
+            engine::Log::Exception("What is shown can't be stored yet", error);
+        }
+    }
+    const bool isFirst = !CopiesInMemory::exist;
+    {
+        const engine::While inMemory(CopiesInMemory::areChanged);
+        DBComponent::Transaction(change, false);
+    }
+    if (isFirst) StoreNowOrLater([] { CopiesInMemory::areDue = true; });  // as soon as it can
+}
 bool IsTriedAgain() {
-    return isStoring;
+    return isStoring || isShown;
 }
 
 }  // namespace kelvrax

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/record/Record.h"
 #include "engine/record/SqlDatabase.h"
+#include "framework/storage/CopiesInMemory.h"
 #include "framework/storage/DBComponent.h"
 
 namespace kelvrax {
@@ -40,8 +41,9 @@ void StoredCollection::ForgetAll() {
 
 bool StoredCollection::Exists() {
     SqlDatabase& file = File();
-    exists_ =
-        exists_ || file.Number("SELECT count(*) FROM sqlite_master WHERE type = 'table' AND name = ?", {name_}) > 0;
+    exists_ = exists_ ||
+              file.Number("SELECT count(*) FROM sqlite_master WHERE type = 'table' AND name = ?", {name_}) > 0 ||
+              CopiesInMemory::Has(name_);
     return exists_;
 }
 
@@ -61,7 +63,8 @@ int StoredCollection::NextId() {
 }
 
 int StoredCollection::Insert(const std::vector<Document>& documents) {
-    if (!Exists()) File().Run("CREATE TABLE " + table_ + " (_id INTEGER PRIMARY KEY, doc BLOB NOT NULL)");
+    CopiesInMemory::Prepare(name_);
+    if (!Exists()) File().Run("CREATE TABLE " + table_ + CopiesInMemory::Columns);
     ++generation_;
     const std::string insert = "INSERT INTO " + table_ + " VALUES (?, ?)";
     for (const Document& document : documents) File().Run(insert, {document.id, SqlBytes{document.bson}});
@@ -69,6 +72,7 @@ int StoredCollection::Insert(const std::vector<Document>& documents) {
 }
 
 int StoredCollection::Update(const std::vector<Document>& documents) {
+    CopiesInMemory::Prepare(name_);
     if (!Exists()) return 0;
     ++generation_;
     // OR FAIL: else SQLite first copies the page of every single row, encrypted, to undo half an update.
@@ -79,6 +83,7 @@ int StoredCollection::Update(const std::vector<Document>& documents) {
 }
 
 int StoredCollection::Delete(const std::vector<int>& ids) {
+    CopiesInMemory::Prepare(name_);
     if (!Exists()) return 0;
     ++generation_;
     const std::string remove = "DELETE FROM " + table_ + " WHERE _id = ?";
@@ -88,6 +93,7 @@ int StoredCollection::Delete(const std::vector<int>& ids) {
 }
 
 int StoredCollection::DeleteAll() {
+    CopiesInMemory::Prepare(name_);
     if (!Exists()) return 0;
     ++generation_;
     return File().Run("DELETE FROM " + table_);

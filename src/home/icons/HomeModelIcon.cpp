@@ -9,9 +9,11 @@
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/base/Log.h"
+#include "engine/record/SqlDatabase.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/events/PurchaseEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "home/AnnouncementController.h"
 #include "home/tabs/HomeBottomTab.h"
 #include "home/worlds/HomeWorldSelect.h"
@@ -31,13 +33,17 @@ bool IsUnlocked(int moduleId) {
     return MemberUnlockModelRecord::Has(std::to_string(moduleId));
 }
 
-// Whether it is there from now on. Some begin with the first look at them: where that can't be stored, they are
-// missing, and all others are there.
+// Whether it is there from now on. Some begin with the first look at them.
 bool Renew(const HomeIconData& icon) {
     SpecialUnlockHandler* handler = icon.Handler();
     if (!handler) return true;
     try {
-        handler->Renew();
+        const auto renew = [handler] { handler->Renew(); };
+        try {
+            renew();  // most have nothing to store
+        } catch (const engine::SqlError&) {
+            StoreToShow(renew);
+        }
         return handler->IsShown();
     } catch (const std::exception& problem) {
         engine::Log::Exception(fmt::format("The icon {} can't be shown yet", icon.bizId), problem);

@@ -14,6 +14,7 @@
 #include "data/tables/worlds/DataWorldLevel.h"
 #include "engine/base/Log.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "home/idle/DataIdleRewards.h"
 
 namespace kelvrax {
@@ -98,7 +99,7 @@ int LeaveBoxController::MinutesAway() {
 
 std::vector<RewardsDto> LeaveBoxController::FindRewards() {
     std::vector<RewardsDto> rewards;
-    DBComponent::Together([&] {
+    StoreToShow([&] {
         const int minutes = MinutesAway();
         for (const Source& source : GetData<DataIdleRewards>().Sources())
             if (Comes(source)) Fill(source, minutes);

@@ -7,6 +7,7 @@
 #include "data/player/rewards/LeaveRewards.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "home/idle/DataIdleRewards.h"
 #include "home/idle/LeaveBoxController.h"
 
@@ -22,7 +23,7 @@ MemberDataManager::QuickRewards Drawn() {
         const std::string id = std::to_string(row.Id);
         if (!drawn.contains(id)) drawn[id] = RewardUtil::Read(row.Rewards);
     }
-    if (drawn.size() != before) MemberDataManager::SetMemberLeaveRewardQuickEarning(drawn);
+    if (drawn.size() != before) StoreToShow([&] { MemberDataManager::SetMemberLeaveRewardQuickEarning(drawn); });
     return drawn;
 }
 
@@ -52,10 +53,12 @@ LeaveBoxQuickEarningDto LeaveBoxQuickEarningController::FindMemberLeaveBoxDto() 
 void LeaveBoxQuickEarningController::RenewClaims() {
     const DateTime today = ServerTimeComponent::GetServerDate(), last = GameInfo::Get().TimerQuick;
     if (last >= today && last < today + std::chrono::days(1)) return;
-    GameInfo::Change([](GameInfoDto& game) {
-        game.AdQuickCount = 1;
-        game.TlQuickCount = 3;
-        game.TimerQuick = ServerTimeComponent::GetServerTime();
+    StoreToShow([] {
+        GameInfo::Change([](GameInfoDto& game) {
+            game.AdQuickCount = 1;
+            game.TlQuickCount = 3;
+            game.TimerQuick = ServerTimeComponent::GetServerTime();
+        });
     });
 }
 

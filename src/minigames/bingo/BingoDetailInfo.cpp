@@ -6,6 +6,7 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "engine/app/Events.h"
 #include "framework/events/TaskRenewEventArgs.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "minigames/bingo/BingoReports.h"
 #include "minigames/hall/MiniGameController.h"
 
@@ -78,7 +79,7 @@ const Trade lineTrade(MiniGameApi::ReceiveLineRewards, TakeLineRewards, Metrica)
 
 // What full lines open follows from their number; servers may leave that to the game.
 Task<bool> Prepare() {
-    MiniGame::Bingo::Change(RefreshLineRewards);
+    StoreToShow([] { MiniGame::Bingo::Change(RefreshLineRewards); });
     co_return true;
 }
 const bool preparing = engine::Registry<MiniGameEntry>::Add("bingo", {Prepare});

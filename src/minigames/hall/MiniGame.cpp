@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "framework/storage/StoreNowOrLater.h"
 #include "framework/text/StringUtility.h"
 #include "minigames/hall/MiniGameController.h"
 
@@ -17,7 +18,7 @@ Task<int> Load() {
     if (!answer) co_return answer.Code();
     std::vector<T> told;
     if (*answer) told.push_back(**answer);
-    Collection<T>::Replace(told);
+    StoreToShow([&told] { Collection<T>::Replace(told); });
     co_return 0;
 }
 template <class T>

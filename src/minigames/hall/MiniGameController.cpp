@@ -14,6 +14,7 @@
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
 #include "framework/events/NavigationEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "minigames/hall/MiniGameReports.h"
 #include "minigames/hall/MiniGameTaskController.h"
 #include "ui/dialogs/Confirm.h"
@@ -127,7 +128,7 @@ Task<bool> MiniGameController::InitMiniGameBaseInfo() {
         std::ranges::stable_sort(config.exchangeShops, {}, &ExchangeShopInfoDto::sequence);
     }
     KeepUntold(configs);
-    Collection<Config>::Replace(configs);
+    StoreToShow([&configs] { Collection<Config>::Replace(configs); });
     for (const MiniGame& game : MiniGame::All())
         if (const Config* config = game.Config(); config && !config->baseInfo.cycleId) UpdateSeasonData(game, nullptr);
     Fire(DotsChanged{});

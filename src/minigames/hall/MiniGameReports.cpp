@@ -5,6 +5,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "framework/AppMetricaUtility.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "framework/text/StringUtility.h"
 #include "net/minigames/MiniGameRankApi.h"
 
@@ -67,7 +68,7 @@ void UpdateSeasonData(const MiniGame& game, const MiniGameInfoDto* now) {
     const SeenSeason seen = SeenSeasons.Get(KeyOf(game)), season = SeasonOf(now);
     const bool isKnown = seen && seen->LastCycleId && seen->LastGroupId;
     if (isKnown && (!season || season->LastCycleId != seen->LastCycleId)) ReportSeason(&game, *seen, season).Start();
-    if (!isKnown && season) SeenSeasons.Set(KeyOf(game), season);
+    if (!isKnown && season) StoreToShow([&] { SeenSeasons.Set(KeyOf(game), season); });
 }
 
 }  // namespace kelvrax

@@ -105,7 +105,7 @@ Task<int> TreasureHunt::GetState() {
     const int told = co_await SyncProgress();
     if (told != 0) co_return told;
     const auto state = co_await MiniGameApi::GetTreasureHuntState();
-    if (state) Keep(*state);
+    if (state) StoreToShow([&state] { Keep(*state); });
     co_return state.Code();
 }
 

@@ -10,6 +10,7 @@
 #include "data/player/slimes/Slimes.h"
 #include "engine/device/Device.h"
 #include "framework/PlayerWork.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "modes/arena/ArenaSeason.h"
 
 namespace kelvrax::ArenaTeams {
@@ -51,7 +52,7 @@ int PlanOf(int chosen, std::vector<MemberGearPlanPresets> plans, void (*import)(
     auto plan = std::ranges::find_if(plans, &MemberGearPlanPresets::IsEquip);
     if (plan == plans.end()) plan = std::ranges::find_if(plans, [](const auto& one) { return !one.Presets.empty(); });
     if (plan != plans.end()) return plan->Plan;
-    import(1);
+    StoreToShow([import] { import(1); });
     return 1;
 }
 

@@ -10,6 +10,7 @@
 #include "engine/base/Log.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "net/MiningApi.h"
 #include "town/mine/MiningDeepController.h"
 #include "town/mine/MiningReports.h"
@@ -136,14 +137,14 @@ int MiningTool::Count() const {
 }
 
 MiningClickerGameControl::MiningClickerGameControl() {
-    if (!MineDepth()) Open();
+    if (!MineDepth()) StoreToShow(Open);
     if (!GetNeedGuide()) MiningClickerControl::CheckAndResetOreInfoDto(false);
-    MiningClickerControl::GrantElapsedIronPickaxeRecovery();
+    StoreNowOrLater([] { MiningClickerControl::GrantElapsedIronPickaxeRecovery(); });
     Load();
 }
 
 void MiningClickerGameControl::Load() {
-    DBComponent::Together([this] {
+    StoreToShow([this] {
         try {
             field_ = Stored();
         } catch (const std::invalid_argument& error) {
@@ -295,7 +296,7 @@ void MiningClickerGameControl::BeginGuide() {
     isGuiding_ = true;
     field_ = MineField(MineField::Air, OreMaker::GuideRows());
     Grow(field_);  // a high window shows more than the guide needs
-    OreInfo.Change([](OreInfoDto& info) { info.GuideState = 1; });
+    StoreToShow([] { OreInfo.Change([](OreInfoDto& info) { info.GuideState = 1; }); });
 }
 
 MiningClickerGameControl::Dug MiningClickerGameControl::DoPickaxeMiningGuide(Place place) {
@@ -313,7 +314,8 @@ MiningClickerGameControl::Dug MiningClickerGameControl::DoPickaxeMiningGuide(Pla
         Grant grant(From("Guide" + cell), "slimeMiningClickerOreGuide." + cell);
         grant.Add(RewardUtil::Read(promise.rewards));
         grant.With([&] { OreInfo.Change([&](OreInfoDto& info) { info.*promise.claimed = 1; }); });
-        dug.rewards = grant.Commit();
+        // Nobody gets out of the guide before its end, which gives what can't be stored now.
+        if (!DBComponent::DoSaveInTrans([&] { dug.rewards = grant.Commit(); })) dug.rewards.clear();
     }
     field_.Empty(dug.places);
     dug.rows = std::min(field_.Depth(), 1);

@@ -106,7 +106,7 @@ class MiningClickerGameSceneView final : public Form<> {
         Click(monthCardBtn, [] { OpenUIForm(EnumUIForm::MiningPrivilegeCard); });
         Click(rightResearchBtn, [] { OpenUIForm(EnumUIForm::MiningDispatch); });
         Click(leftAdBtn, [this] {
-            if (!mine_) return;  // with a full disk there is none
+            if (!mine_) return;  // of a damaged file there is none
             const auto show = [form = Ref<MiningClickerGameSceneView>(*this)](const Dug& dug) {
                 if (form) form->Run(form->ShowQuickDig(dug));
             };

@@ -8,6 +8,7 @@
 #include "data/player/rewards/Grant.h"
 #include "data/player/slimes/BusySlimes.h"
 #include "data/player/slimes/Slimes.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "town/errands/ErrandWork.h"
 #include "town/mine/MiningReports.h"
 
@@ -98,7 +99,7 @@ std::string MiningTransportTaskDto::Frame() const {
 
 void MiningTransportController::CheckAndRefreshTodayTasks() {
     if (Collection<OreDeepDto>::All().empty()) return;
-    DBComponent::Together([] {
+    StoreToShow([] {
         Transports::ForgetOld();
         Transports::ReturnAll();
         FillUp();

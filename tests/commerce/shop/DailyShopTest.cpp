@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "Finger.h"
 #include "commerce/shop/DailyShopController.h"
 #include "data/player/GameInfo.h"
@@ -11,6 +12,7 @@
 #include "engine/app/List.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "heroes/SignedIn.h"
 #include "store/GiftBagController.h"
 #include "store/GiftShop.h"
@@ -88,6 +90,22 @@ TEST_CASE("nine offers hold for their day, in every world, and no shards come tw
         }
         CHECK(days.size() > 20);
     }
+}
+
+TEST_CASE("a new day's offers are there also while the disk is full, and once there is space those that are sold") {
+    FaultyDisk disk;
+    const MysteryShop shop;
+    disk.Set(FaultyDisk::Full);
+    MysteryShop::Open();
+    CHECK(disk.Happened());
+    CHECK(MysteryShop::Row(8).GetNode().Active());
+    disk.Set(FaultyDisk::None);
+    StoreNowOrLater([] {});  // with it all that waits
+    auto& shown = GetUIForm(EnumUIForm::DailyShopNew)->Bind<engine::List<DailyShopItemDto>>("dailyShopItemList");
+    std::string codes;
+    for (const engine::View* row : shown.Views())
+        codes += std::to_string(shown.RecordOf(*row).StoreId) + "." + shown.RecordOf(*row).PropCode + " ";
+    CHECK(codes == MysteryShop::Codes());
 }
 
 TEST_CASE("an offer is bought once, for the price that was shown") {

@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "Player.h"
 #include "data/EnumMaterial.h"
 #include "data/player/GameInfo.h"
@@ -67,6 +68,17 @@ TEST_CASE("the player is paid what the box shows, also when a minute has just pa
     Away::Go("2024-05-01 08:09:00");
     CHECK(shown() == "x108");
     engine::UIForms::CloseAll();
+}
+
+TEST_CASE("what the box holds is seen also while the disk is full, and is paid once there is space") {
+    FaultyDisk disk;
+    Away player;
+    Away::Go("2024-05-01 09:00:00");
+    disk.Set(FaultyDisk::Full);
+    CHECK(Count(LeaveBoxController::FindRewards(), EnumMaterial::gold) == 60 * 12);
+    CHECK_THROWS(LeaveBoxController::ReviceLeaveBox());
+    disk.Set(FaultyDisk::None);
+    CHECK(Count(LeaveBoxController::ReviceLeaveBox(), EnumMaterial::gold) == 60 * 12);
 }
 
 TEST_CASE("what needs longer than the box can hold goes on after a claim") {

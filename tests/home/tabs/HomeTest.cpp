@@ -759,7 +759,7 @@ TEST_CASE("nothing comes between the choices that an ended pass has left") {
     PlayerWork::Stop();
 }
 
-TEST_CASE("a full disk hides only the icons of what begins with the first look, and only until there is space") {
+TEST_CASE("a full disk hides no icons, nor those of what begins with the first look") {
     FaultyDisk disk;
     AtHome player;
     AtHome::Reach(2, 25);
@@ -769,8 +769,9 @@ TEST_CASE("a full disk hides only the icons of what begins with the first look, 
     disk.Set(FaultyDisk::Full);
     AtHome::Come();
     const auto has = [](int module) { return HomeModelIcon::Instance()->FindUnlockModuleButton(module) != nullptr; };
+    CHECK(disk.Happened());
     CHECK(has(Quests));
-    CHECK_FALSE(has(SlimePack));
+    CHECK(has(SlimePack));
     disk.Set(FaultyDisk::None);
     Fire(HideHomeIconButtonEventArgs());
     AtHome::Pass(0.3f);

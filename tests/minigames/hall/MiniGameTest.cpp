@@ -46,6 +46,27 @@ TEST_CASE("Each week another mini-game opens, and the player's pass belongs to o
     CHECK(premium("island") == "0");
 }
 
+TEST_CASE("A mini-game is entered also while the player's file can't be written, and for the first time") {
+    GamePlayer player("2026-05-05 12:00:00");
+    FaultyDisk disk;  // of the player's file alone
+    player.Reopen();
+    GamePlayer::AskForRuns();
+    disk.Set(FaultyDisk::Full);
+    const auto succeeds = [](engine::Task<bool> work) {
+        bool succeeded = false;
+        const auto finish = [](engine::Task<bool> task, bool* done) -> engine::Task<> {
+            const bool isDone = co_await std::move(task);
+            *done = isDone;
+        };
+        GamePlayer::Run(finish(std::move(work), &succeeded));
+        return succeeded;
+    };
+    CHECK(succeeds(MiniGameController::Load(MiniGame::Get("bingo"))));
+    CHECK(succeeds(engine::Registry<MiniGameEntry>::Find("bingo")->prepare()));
+    CHECK(disk.Happened());
+    DBComponent::Close();
+}
+
 TEST_CASE("An answer with gaps ends no game, and takes nobody's pass") {
     const GamePlayer player;
     const MiniGame& golf = MiniGame::Get("golf");
@@ -89,6 +110,24 @@ TEST_CASE("An invitation says how long the game runs and comes once, also while 
     CHECK_FALSE(Markup::Find(page, "limitDateText")->Get<engine::Label>()->Text().empty());
     engine::UIForms::CloseAll();
     CHECK_FALSE(isDue());
+}
+
+TEST_CASE("Each mini-game lets players in also while the disk is full, for the first time and again") {
+    FaultyDisk disk;
+    GamePlayer player;
+    const auto enter = [](const char* game, int* visits) -> engine::Task<> {
+        const bool isIn = co_await MiniGameController::Enter(game);
+        *visits += isIn;
+    };
+    disk.Set(FaultyDisk::Full);
+    int visits = 0;
+    for (const auto& [game, day] : {std::pair("golf", "01"), {"bingo", "05"}, {"dragon", "12"}, {"island", "19"}}) {
+        player.At(std::string("2026-05-") + day + " 12:00:00");
+        for (int visit = 0; visit < 2; ++visit) GamePlayer::Run(enter(game, &visits));
+    }
+    CHECK(disk.Happened());
+    CHECK(visits == 8);
+    CATransition::ForceHide();
 }
 
 TEST_CASE("Points open the steps of the table, and then the server's, which come again") {

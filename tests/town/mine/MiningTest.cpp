@@ -8,6 +8,7 @@
 #include "engine/app/App.h"
 #include "engine/app/TapClose.h"
 #include "engine/draw/Screen.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "net/MiningApi.h"
 #include "store/GiftShop.h"
 #include "town/mine/MiningClickerGameControl.h"
@@ -233,15 +234,25 @@ TEST_CASE("Pickaxes are made while there are fewer than sixty, and the guide's p
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::OreSuperBomb) == 4);
 }
 
-TEST_CASE("A mine that can't be made while the disk is full has nothing to touch but its way out") {
+TEST_CASE("The mine is there while the disk is full, also on the first visit") {
     FaultyDisk disk;
     const Miner miner;
     disk.Set(FaultyDisk::Full);
     const auto form = OpenUIForm(EnumUIForm::MiningClickerGameSceneView);
     CHECK(disk.Happened());
-    for (const char* button : {"leftAdBtn", "deepBoxBtn"}) form->Bind<Button>(button).Click();
-    CHECK(engine::TopWindow() == nullptr);
+    CHECK(form->Bind<Label>("lineDeepTmp").Text().ends_with("m"));
+    for (const char* button : {"deepBoxBtn", "leftAdBtn"}) form->Bind<Button>(button).Click();
+    CHECK(HasUIForm(EnumUIForm::MiningQuickPage));
     engine::UIForms::CloseAll();
+
+    MiningClickerGameControl mine;
+    mine.BeginGuide();  // lets nobody out before its end
+    for (const std::int64_t row : {8, 9, 10, 11}) CHECK(mine.DoPickaxeMiningGuide({row, 1}).rewards.empty());
+    mine.DoGuideOver();
+    const int gems = MaterialDataManager::GetMaterialCount(EnumMaterial::gem);
+    disk.Set(FaultyDisk::None);
+    StoreNowOrLater([] {});  // with it all that waits
+    CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::gem) == gems + 30);
 }
 
 TEST_CASE("The mine leads to its slime's pack as long as the player doesn't have him") {

@@ -6,6 +6,7 @@
 #include "data/tables/unlocks/DataBossChallengeUnlockModel.h"
 #include "engine/app/Events.h"
 #include "framework/events/CountEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax {
 namespace {
@@ -35,7 +36,9 @@ std::vector<int> BossChallengeController::Unlock() {
     for (int index = Unlocked() + 1; index < Giants; ++index)
         if (CanOpen(index)) opened.push_back(index);
     if (opened.empty()) return opened;
-    DailyEvent::Change([last = opened.back()](DailyEventDto& daily) { daily.BossUnlockRecordMaxIndex = last; });
+    StoreToShow([last = opened.back()] {
+        DailyEvent::Change([last](DailyEventDto& daily) { daily.BossUnlockRecordMaxIndex = last; });
+    });
     engine::Fire(BossChallengeTicketsChangeArgs{});
     return opened;
 }

@@ -8,6 +8,7 @@
 #include "engine/record/Json.h"
 #include "framework/PlayerWork.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax {
 namespace {
@@ -70,7 +71,7 @@ void EventBaseDataManager::SetCachedEventConfigs(RemoteEventConfig config) {
     std::erase_if(config.validActiveEvents, [](const EventBaseDto& event) { return event.id == 0; });
     config._id = Stored::Get()._id;
     if (rec::ToJson(config) == rec::ToJson(Stored::Get())) return;
-    DBComponent::Together([&] {
+    StoreToShow([&] {
         Stored::Change([&](RemoteEventConfig& stored) { stored = config; });
         for (const EventBaseDto& event : config.validActiveEvents) PresentAnew(event);
     });

@@ -122,9 +122,9 @@ std::optional<GiftActivityVo> GiftBagService::GetActivity(int activityId, bool a
     if (!record && (autoStart || loopStart)) {
         record = SetActivityStarted(activityId);
     } else if (loopStart && IsPeriodLoopAct(*row) && !IsControlledByService(*row) && IsActEnd(record, *row)) {
-        DBComponent::Together([&] {
+        StoreToShow([&] {
             ResetRelatedTask(*row);
-            UsePrimaryWhereDue(*row, record);
+            UsePrimaryWhereDue(*row, GiftBagDataManager::GetByActId(activityId));
             GiftBagDataManager::Restart(*row, GetTimeKey(*row));
             DBComponent::AfterCommit([] { engine::Fire(DotsChanged{}); });  // its free goods are there again
         });
@@ -142,7 +142,7 @@ const MemberGiftActivityDo* GiftBagService::SetActivityStarted(int activityId) {
         engine::Log::Info("SetActivityStarted failed. Activity {0} is still not enabled.", activityId);
         return nullptr;
     }
-    DBComponent::Together([&] {
+    StoreToShow([&] {
         ResetRelatedTask(*row);
         GiftBagDataManager::StartActivity(activityId, Now() - 1, CanUsePrimary2Start(*row, nullptr));
         const GiftActivityVo view = GiftActivityVo::Of(*row, GiftBagDataManager::GetByActId(activityId));

@@ -4,6 +4,7 @@
 #include "data/player/rewards/Trade.h"
 #include "engine/app/Session.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax {
 namespace {
@@ -116,10 +117,12 @@ void PurchaseLimits::Refund(const std::string& transactionId) {
 
 void PurchaseLimits::ApplyRemoteLimitList(std::vector<GiftBagConfigDto> limits) {
     Counts::Instance().Take(limits);
-    if (limits.empty())
-        Known.Remove();
-    else
-        Known.Set({ServerTimeComponent::GetServerDateStr(), std::move(limits)});
+    StoreToShow([&] {
+        if (limits.empty())
+            Known.Remove();
+        else
+            Known.Set({ServerTimeComponent::GetServerDateStr(), limits});
+    });
 }
 
 }  // namespace kelvrax

@@ -10,6 +10,7 @@
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
 #include "framework/events/LoginEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax {
 namespace {
@@ -54,13 +55,16 @@ void MiningClickerControl::CheckAndResetOreInfoDto(bool needNotify) {
     if (!MineDepth()) return;
     const std::int64_t today = Seconds(ServerTimeComponent::GetServerDate());
     if (OreInfo.Get().FreeRefreshResetDate != today) {
-        OreInfo.Change([today](OreInfoDto& info) {
-            info.FreeRefreshResetDate = today;
-            info.FreeRefreshTiegaoUsedCount = info.FreeRefreshTuitujiUsedCount = info.FreeRefreshZhayaoUsedCount = 0;
+        StoreToShow([today] {
+            OreInfo.Change([today](OreInfoDto& info) {
+                info.FreeRefreshResetDate = today;
+                info.FreeRefreshTiegaoUsedCount = info.FreeRefreshTuitujiUsedCount = info.FreeRefreshZhayaoUsedCount =
+                    0;
+            });
         });
         if (needNotify) engine::Fire(DotsChanged{});
     }
-    if (!needNotify) CheckGuideRewards();
+    if (!needNotify) StoreNowOrLater([] { CheckGuideRewards(); });
 }
 
 void MiningClickerControl::CheckGuideRewards() {

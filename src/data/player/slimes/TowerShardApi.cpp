@@ -3,6 +3,7 @@
 #include "data/player/GameInfo.h"
 #include "framework/CrossDayComponent.h"
 #include "framework/StartStep.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "net/Endpoint.h"
 
 namespace kelvrax {
@@ -19,7 +20,7 @@ constexpr Endpoint<Nothing, TowerShardCycleDto> GetSlimeShards{"/slimeShard/getS
 
 void Take(const TowerShardCycleDto& cycle) {
     if (GameInfo::Get().SlimeShardIds != cycle.slimeShardIds)
-        GameInfo::Change([&](GameInfoDto& game) { game.SlimeShardIds = cycle.slimeShardIds; });
+        StoreToShow([&] { GameInfo::Change([&](GameInfoDto& game) { game.SlimeShardIds = cycle.slimeShardIds; }); });
 }
 
 // Until there is an answer the last ones stay: a draw may be under way.

@@ -1,6 +1,7 @@
 #include "data/player/store/ArtifactChestController.h"
 
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax {
 namespace {
@@ -16,7 +17,7 @@ void SetExchanges(const std::string& date, int exchangeTimes) {
 template <class T>
 const T& Today() {
     const std::string today = ServerTimeComponent::GetServerDateStr();
-    if (Single<T>::Get().ResetDate != today) SetExchanges<T>(today, 0);
+    if (Single<T>::Get().ResetDate != today) StoreToShow([&] { SetExchanges<T>(today, 0); });
     return Single<T>::Get();
 }
 

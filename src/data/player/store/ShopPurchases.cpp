@@ -5,6 +5,7 @@
 #include "framework/ServerTimeComponent.h"
 #include "framework/StartStep.h"
 #include "framework/events/PurchaseEvents.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "net/Endpoint.h"
 
 namespace kelvrax::MemberDataManager {
@@ -119,12 +120,10 @@ void SetResetTimes(std::int64_t currentReset, std::optional<std::int64_t> lastRe
     reset.CurrentResetTime = std::to_string(currentReset / 1000);
     if (lastReset) reset.LastResetTime = std::to_string(*lastReset / 1000);
     // The server tells it at every start, so it is no change of the player's.
-    DBComponent::Transaction(
-        [&] {
-            DBComponent::DeleteAll<ResetGemDto>(false);
-            DBComponent::Insert(reset, false);
-        },
-        false);
+    StoreToShow([&] {
+        DBComponent::DeleteAll<ResetGemDto>(false);
+        DBComponent::Insert(reset, false);
+    });
 }
 
 }  // namespace kelvrax::MemberDataManager

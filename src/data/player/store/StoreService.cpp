@@ -10,6 +10,7 @@
 #include "data/tables/equipment/DataSettingEquipmentQuality.h"
 #include "data/tables/store/DataStore.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 
 namespace kelvrax {
 namespace {
@@ -102,8 +103,11 @@ DailyShopItemDto ToDailyShopItemDto(const DRDailyShop* row) {
 const StoreService::Offers& StoreService::GetDailyShopRewardsDtoData() {
     const std::string today = ServerTimeComponent::GetServerDateStr();
     if (DailyShop::Get().ResetDailyShopDate == today) return DailyShop::Get().DailyShopItemDtoList;
-    ShardsOfToday.Remove();
-    return ResetDailyShopItemList(today, 0, true);
+    StoreToShow([&] {
+        ShardsOfToday.Remove();
+        ResetDailyShopItemList(today, 0, true);
+    });
+    return DailyShop::Get().DailyShopItemDtoList;
 }
 
 const StoreService::Offers& StoreService::ResetDailyShopItemList(const std::string& date, int refreshCount,
