@@ -1,6 +1,7 @@
 #include "events/EventBag.h"
 
 #include "commerce/packs/BagButton.h"
+#include "data/player/GameInfo.h"
 #include "data/player/gifts/GiftBags.h"
 #include "framework/text/StringUtility.h"
 
@@ -60,6 +61,7 @@ class EventPackItem final : public ItemView<EventBag> {
             button->ShowFor(bag, type, {.placement = Data().placement});
             if (isSoldOut) button->GetNode().SetActive(false);
         }
+        if (GameInfo::Get().HaveRemoveAdsGoods) adButton.HideTickets();  // none is taken
     }
 };
 REGISTER_ITEM(EventPackItem);

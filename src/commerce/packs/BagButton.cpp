@@ -23,6 +23,9 @@ void BagButton::Show(GiftBagVo bag, GiftBagController::How how) {
 void BagButton::ShowFor(const GiftBagVo& bag, GiftBagType type, const GiftBagController::How& how) {
     if (bag.BagType == static_cast<int>(type)) return Show(bag, how);
     GetNode().SetActive(false);
+    HideTickets();
+}
+void BagButton::HideTickets() {
     if (auto* tickets = GetNode().Get<AdButtonWrapper>()) tickets->ShowTickets(false);
 }
 

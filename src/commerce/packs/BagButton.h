@@ -14,6 +14,7 @@ class BagButton final : public Panel {
 public:
     void Show(GiftBagVo bag, GiftBagController::How how = {});
     void ShowFor(const GiftBagVo& bag, GiftBagType type, const GiftBagController::How& how = {});
+    void HideTickets();  // of adverts
 
 private:
     void OnInit() override;

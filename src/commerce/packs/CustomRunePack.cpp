@@ -3,6 +3,7 @@
 #include "commerce/packs/PackChain.h"
 #include "commerce/packs/PackForm.h"
 #include "commerce/packs/RewardChoice.h"
+#include "data/player/GameInfo.h"
 #include "ui/ItemView.h"
 #include "ui/dialogs/UITip.h"
 
@@ -34,6 +35,7 @@ class CustomRunePackItem final : public ItemView<PackStep> {
         boughtNode.SetActive(now == PackStep::Claimed);
         buyButton.ShowFor(bag, GiftBagType::Buy);
         adButton.ShowFor(bag, GiftBagType::AdExchange, {.placement = "CustomRunePack"});
+        if (GameInfo::Get().HaveRemoveAdsGoods) adButton.HideTickets();  // none is taken
         if (now != PackStep::Claimed) return;
         buyButton.GetNode().SetActive(false);
         adButton.GetNode().SetActive(false);
