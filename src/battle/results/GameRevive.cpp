@@ -71,7 +71,7 @@ class GameRevive final : public Form<UIGameReviveOpenParam> {
         }
         ShowWays();
         // It comes in the midst of a battle, under a finger that still buys power there.
-        for (Button* button : GetNode().GetAllInChildren<Button>(true)) button->Rest(1);
+        for (Button* button : GetNode().GetAllInChildren<Button>(true)) button->Rest(2);
         CountDown();
         DoDelay(
             Step, [this] { CountDown(); }, -1, {}, true);  // the battle stands still

@@ -174,9 +174,13 @@ bool Pointer::IsSecondTap(Vec2 pixels) const {
     for (const Node* node = target ? &target->GetNode() : nullptr; node; node = node->Parent())
         if (const auto* list = node->Get<ScrollView>(); list && list->Rushes()) return true;
     const auto* button = target ? target->GetNode().Get<Button>() : nullptr;
-    if (button && button->Costs() && WasTapped(pixels)) {
-        const Node* tapped = last_.form.Get();  // a bubble of the same page has hidden no price
-        if (!tapped || !(tapped->ActiveInTree() || Search::IsInside(*tapped, FormOf(button->GetNode())))) return true;
+    if (button && WasTapped(pixels)) {
+        const Node *tapped = last_.form.Get(), &form = FormOf(button->GetNode());
+        // A bubble or menu belongs to its page.
+        const bool isSame = tapped && (Search::IsInside(*tapped, form) || Search::IsInside(form, *tapped));
+        const bool hasOpened = tapped && tapped->ActiveInTree();  // over what was tapped
+        const bool goesOn = button->IsExit() || target->GetNode().Size().x >= Canvas::Size().x;
+        if (!isSame && (hasOpened ? !goesOn : button->Costs())) return true;
     }
     if (!TapsOn(pixels)) return false;
     if (button && button->ClicksOnce()) return true;

@@ -2,9 +2,9 @@
 // be seen and darkened screens keep touches from what they cover; other pictures let them through. One finger counts;
 // others are ignored while it is down. What has been covered by the time it goes up isn't clicked. Who taps twice, or
 // on and on, means what was there at first: until they pause, for a second at most, their taps press nothing that the
-// first one has brought or uncovered, and no button that clicks once. What a tap anywhere closes only waits out a
-// double tap, and what costs gems waits a whole second once a tap there has uncovered it. Beside the game, in a wide
-// window, touches reach what is as wide as the screen.
+// first one has uncovered, and no button that clicks once. What has opened over it waits the whole second, pause or
+// not, and so does what costs gems once it is uncovered; what a tap anywhere closes only waits out a double tap. Beside
+// the game, in a wide window, touches reach what is as wide as the screen.
 #pragma once
 
 #include <initializer_list>

@@ -146,7 +146,7 @@ class PvpGameChallenge final : public Form<std::vector<MatchablePlayerInfo>> {
         Show(*players);
         ShowCounts();
         ShowTip("Refresh Success!");
-        if (!paid) refreshBtn.Rest();  // a double tap on the free ones doesn't buy others
+        if (!paid) refreshBtn.Rest(1);  // a double tap on the free ones doesn't buy others
     }
 };
 REGISTER_FORM(PvpGameChallenge);

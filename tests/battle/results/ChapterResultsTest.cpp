@@ -63,9 +63,9 @@ struct Fallen : InGame {
 
 TEST_CASE("Who still buys power when the team falls neither pays for its revival nor gives it up") {
     const Fallen player;
-    for (int tap = 0; tap < 3; ++tap) {
+    for (int tap = 0; tap < 5; ++tap) {
         for (const char* button : {"reviveBtn", "closeBtn"}) player.offer->Find<Button>(button)->Click();
-        App::Frame(0.4f);
+        App::Frame(0.45f);
     }
     CHECK(MaterialDataManager::HasAdTicketMaterial());
     REQUIRE(player.offer->Shown());

@@ -229,6 +229,40 @@ TEST_CASE("who taps on through a window that lay over a price has a second to se
     CHECK(bought == 3);
 }
 
+TEST_CASE("a slow double click presses nothing in the window that it opens but what closes that") {
+    Hand hand(R"(<form name="F"><box id="more" tap="1" at="cc" wh="200 100"/>
+            <box id="menu" hide="1" over="1" at="ff"><box id="up" tap="1" at="cc" wh="200 100"/></box></form>
+        <form name="Offers" dim="1"><box id="pay" tap="1" at="cc" wh="200 100"/></form>)");
+    Node& offers = Canvas::Of(hand.tree).Add(hand.markup.Make("Offers"));
+    auto& pay = *Markup::Find(offers, "pay")->Get<Button>();
+    int paid = 0;
+    pay.AddClick([&] { ++paid; });
+    hand.Get<Button>("more").AddClick([&] { offers.SetActive(true); });
+    const Vec2 place = hand.MiddleOf("more");
+    const auto clicksTwice = [&] {
+        offers.SetActive(false);
+        paid = 0;
+        Clock::Advance(2);
+        for (int tap = 0; tap < 2; ++tap) {
+            hand.Tap(place);
+            Clock::Advance(0.55f);
+        }
+        return paid;
+    };
+    CHECK(clicksTwice() == 0);
+    hand.Tap(place);
+    CHECK(paid == 1);
+    pay.SetExit();
+    CHECK(clicksTwice() == 1);
+
+    int ups = 0;  // a menu of the page itself
+    hand.Get<Button>("more").ClearClicks();
+    hand.Get<Button>("more").AddClick([&] { hand["menu"].SetActive(true); });
+    hand.Get<Button>("up").AddClick([&] { ++ups; });
+    CHECK(clicksTwice() == 0);
+    CHECK(ups == 1);
+}
+
 TEST_CASE("a finger that goes up clicks what still lies under it, shrunk or moved, and nothing behind a new window") {
     Hand hand(
         R"(<form name="F"><box id="buy" tap="1" at="cc" wh="300 100"><box id="tag" hide="1" tap="1" at="ff"/></box>
