@@ -2,6 +2,7 @@
 
 #include "data/player/materials/Wallet.h"
 #include "data/player/rewards/RewardUtil.h"
+#include "data/player/slimes/SlimePacks.h"
 #include "data/player/slimes/Slimes.h"
 #include "data/tables/heroes/DataTower.h"
 #include "ui/OpenUIForm.h"
@@ -29,6 +30,7 @@ engine::Task<bool> Unlock(int towerId, int material, std::int64_t price, void (*
         co_return false;
     }
     paid.Use([=] { unlock(towerId); });
+    SlimePacks::FireRefreshHomeModelIconEvent();
     co_return true;
 }
 

@@ -6,6 +6,8 @@
 #include "data/player/slimes/Slimes.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
+#include "engine/app/Events.h"
+#include "framework/events/HomeIconEvents.h"
 
 namespace kelvrax {
 namespace {
@@ -49,6 +51,11 @@ void SlimePacks::Return(int slimeId) {
 void SlimePacks::CheckAndInsertUnlockRecord(int slimeId) {
     BuyCount.Set(slimeId, BuyCount.Get(slimeId) + 1);
     if (const int module = ModuleOf(slimeId)) MemberDataManager::AddMemberUnlockModelRecord(std::to_string(module));
+}
+
+void SlimePacks::FireRefreshHomeModelIconEvent() {
+    engine::Events::Fire(RefreshHomeModelIconsEventArg{});  // the store sells some packs by themselves
+    engine::Events::Fire(RefreshHomeModelIconsEventArg::ForAllAct());
 }
 
 }  // namespace kelvrax

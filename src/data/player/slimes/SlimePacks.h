@@ -19,6 +19,7 @@ public:
     static void Obtain(int slimeId);
     static void Return(int slimeId);                      // the pack was refunded
     static void CheckAndInsertUnlockRecord(int slimeId);  // it was bought once more; its module opens with it
+    static void FireRefreshHomeModelIconEvent();          // the pack's icon has to go
 };
 
 }  // namespace kelvrax
