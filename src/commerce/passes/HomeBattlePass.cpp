@@ -27,7 +27,6 @@ class HomeBattlePass2 final : public EventForm<std::optional<UIPassUltimateParam
         EventForm::OnOpen();
         ReportPassOpened();
     }
-    void OnRefresh() override {}  // the page does that itself
     void OnClose() override { HomeBottomTab::CheckNextPop("Battle Pass"); }
 };
 REGISTER_FORM(HomeBattlePass2);

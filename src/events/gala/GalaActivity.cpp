@@ -255,10 +255,8 @@ class GalaWheelOdds final : public Form<> {
 };
 REGISTER_FORM(GalaWheelOdds);
 
-// A class of its own, so that it closes with the event's other forms.
 class GalaActivityRules final : public EventForm<> {
     std::string Event() const override { return ExchangeRun; }
-    void OnRefresh() override {}
 };
 REGISTER_FORM(GalaActivityRules);
 

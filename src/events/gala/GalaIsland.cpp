@@ -66,10 +66,8 @@ class GalaIsland final : public EventForm<> {
 };
 REGISTER_FORM(GalaIsland);
 
-// A class of its own, so that it closes with the event's other forms.
 class GalaIslandRule final : public EventForm<> {
     std::string Event() const override { return GalaIslandController::Event; }
-    void OnRefresh() override {}
 };
 REGISTER_FORM(GalaIslandRule);
 

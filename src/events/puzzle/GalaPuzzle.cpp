@@ -318,10 +318,8 @@ class GalaPuzzleStageItem final : public ItemView<PuzzleStage> {
 };
 REGISTER_ITEM(GalaPuzzleStageItem);
 
-// A class of its own, so that it closes with the event's other forms.
 class GalaPuzzleRule final : public EventForm<> {
     std::string Event() const override { return Controller::Event; }
-    void OnRefresh() override {}
 };
 REGISTER_FORM(GalaPuzzleRule);
 

@@ -9,7 +9,6 @@
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "data/tables/unlocks/DataSettingUnlockModel.h"
 #include "engine/base/Log.h"
-#include "engine/record/SqlDatabase.h"
 #include "framework/AppMetricaUtility.h"
 #include "framework/events/NavigationEvents.h"
 #include "framework/events/PurchaseEvents.h"
@@ -38,12 +37,7 @@ bool Renew(const HomeIconData& icon) {
     SpecialUnlockHandler* handler = icon.Handler();
     if (!handler) return true;
     try {
-        const auto renew = [handler] { handler->Renew(); };
-        try {
-            renew();  // most have nothing to store
-        } catch (const engine::SqlError&) {
-            StoreToShow(renew);
-        }
+        StoreToShow([handler] { handler->Renew(); });
         return handler->IsShown();
     } catch (const std::exception& problem) {
         engine::Log::Exception(fmt::format("The icon {} can't be shown yet", icon.bizId), problem);

@@ -122,7 +122,6 @@ const Dot due("league", ChampionController::HasLeagueRedPoint);
 Task<> Load() {
     if (!MemberDataManager::IsUnlocked("League")) co_return;
     const bool answered = co_await ChampionController::GetDetail();
-    Runs::Find("league");  // from now on its phases are watched
     if (answered && ChampionController::Status() != ChampionStatus::Playing) LeagueReports::DeleteLeagueWorldWaveDto();
     // A battle that the game has left counts so far, whether the player returns to it or not.
     if (answered && !ChampionRecords::IsOver()) co_await ChampionController::SyncMaxWave();
@@ -224,9 +223,10 @@ ChampionController::Countdown ChampionController::GetEndInStrAndCountDown() {
 }
 
 Task<bool> ChampionController::GetDetail() {
-    const bool answered = co_await AskForDetail();
-    if (answered) co_return true;
-    co_return co_await AskForDetail();
+    bool answered = co_await AskForDetail();
+    if (!answered) answered = co_await AskForDetail();
+    Runs::Find("league");  // from now on its phases are watched, or whether there is an answer
+    co_return answered;
 }
 
 Task<std::shared_ptr<ChampionGameConfig>> ChampionController::GetGameConfig() {

@@ -104,14 +104,12 @@ void League::Restart() {
 }
 
 Task<> League::GetChampionInfo() {
-    const bool isFirst = !ChampionController::RefreshedCache();
     {
         constexpr float Unseen = 0.5f;
         const NetWait wait(Unseen);
         const bool answered = co_await ChampionController::GetDetail();
         ShowSeason(answered);
     }
-    if (isFirst) Runs::Find("league");
     if (ChampionController::RefreshedCache()) {
         Run(OfferToResume());
         LeagueGuide::Begin(*this);

@@ -1,7 +1,6 @@
 // A season has begun: its badge shows, and flies to the button that leads to the league. The first time a guide points
 // at that.
 #include "data/player/GuideSpines.h"
-#include "data/player/events/EventRun.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "engine/app/Session.h"
 #include "engine/motion/Tween.h"
@@ -87,7 +86,6 @@ REGISTER_FORM(LeagueUnlock);
 
 Task<> LearnOfLeague() {
     co_await ChampionController::GetDetail();
-    Runs::Find("league");  // from now on its phases are watched
     if (LeagueGuide::IsDue()) LeagueGuide::Unlock();
 }
 

@@ -5,6 +5,7 @@
 //       std::string Event() const override { return "gift.55"; }
 //       void OnRefresh() override { milestoneContainer.Show(islands); }
 //   };
+// One that only has text, like its rules, is a class as well: it closes with the others.
 #pragma once
 
 #include "data/player/events/EventRun.h"
@@ -20,7 +21,7 @@ protected:
     ~EventFormParts() = default;
 
     virtual std::string Event() const = 0;  // its run: "golf", "gift.55"; the carnival's second week is another one
-    virtual void OnRefresh() = 0;
+    virtual void OnRefresh() {}
     void Begin();
     EventRun ThisRun() const { return Runs::Find(Event()); }
 
