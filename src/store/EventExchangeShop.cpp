@@ -13,6 +13,7 @@
 #include "data/tables/catalogue/DataMaterials.h"
 #include "engine/app/Session.h"
 #include "framework/ServerTimeComponent.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "framework/text/DateTimeUtility.h"
 #include "store/GiftBagController.h"
 #include "ui/Ask.h"
@@ -147,8 +148,10 @@ Task<bool> EventExchangeShop::Load(Run run) {
     const auto offers = co_await Ask(EventShopApi::GetPvpExchangeShopData(ask));
     if (!offers) co_return false;
     KnownShops::Instance().offers[key] = *offers;
-    Bought::RemoveIf([&run](const EventExchangeData& bought) {
-        return bought.EventExchangeType == run.type && bought.StartDate != DayNumber(run.start);
+    StoreToShow([&run] {
+        Bought::RemoveIf([&run](const EventExchangeData& bought) {
+            return bought.EventExchangeType == run.type && bought.StartDate != DayNumber(run.start);
+        });
     });
     co_return true;
 }

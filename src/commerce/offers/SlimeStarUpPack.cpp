@@ -3,6 +3,7 @@
 #include "data/player/Value.h"
 #include "data/player/gifts/ActivityRule.h"
 #include "data/player/slimes/Slimes.h"
+#include "data/player/unlocks/RestrictedModuleReleaseController.h"
 #include "data/tables/heroes/DataTower.h"
 #include "heroes/team/MultiSlimeShowItem.h"
 
@@ -35,6 +36,9 @@ constexpr int BuyAllBagId = 3404;
 // Who has bought all at once has nothing left to buy.
 class StarUpPackRule final : public ActivityRule {
     bool Match(int id) const override { return id == 34; }
+    bool CanEnableByDefault(const Row&) const override {
+        return RestrictedModuleReleaseController::IsRelease("SlimeStarUpPack");
+    }
     void AdjustPurchaseCount(GiftBagVo& bag) const override {
         const Record* record = GiftBagDataManager::GetByActId(bag.ActivityId);
         const bool hasAll = record && record->Purchase.contains(BuyAllBagId) && record->Purchase.at(BuyAllBagId) > 0;

@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
 #include "UnreliableWay.h"
 #include "data/EnumMaterial.h"
 #include "data/player/rewards/Trade.h"
@@ -12,8 +13,9 @@ using namespace kelvrax;
 
 namespace {
 
-engine::Task<> Load(EventExchangeShop::Run run) {
-    co_await EventExchangeShop::Load(run);
+engine::Task<> Load(EventExchangeShop::Run run, bool* opens = nullptr) {
+    const bool known = co_await EventExchangeShop::Load(run);
+    if (opens) *opens = known;
 }
 engine::Task<> Exchange(ExchangeOffer offer, int count, bool* done) {
     const auto given = co_await offer.Exchange(count);
@@ -26,14 +28,17 @@ ArenaSchedule SeasonAt(GiftShop& shop, const char* time) {
     REQUIRE((season && *season));
     return **season;
 }
+EventExchangeShop::Run RunAt(GiftShop& shop, const char* time) {
+    const ArenaSchedule now = SeasonAt(shop, time);
+    return {"pvp", now.Shop(), now.arenaId, now.battleStartTime, now.settlementEndTime};
+}
 
 }  // namespace
 
 TEST_CASE("The arena's shop gives each thing so often in a season, and the next season begins anew") {
     GiftShop shop;
     const auto goTo = [&](const char* time) {
-        const ArenaSchedule now = SeasonAt(shop, time);
-        const EventExchangeShop::Run run{"pvp", now.Shop(), now.arenaId, now.battleStartTime, now.settlementEndTime};
+        const EventExchangeShop::Run run = RunAt(shop, time);
         GiftShop::Run(Load(run));
         return run;
     };
@@ -79,6 +84,21 @@ TEST_CASE("The arena's shop gives each thing so often in a season, and the next 
     OpenTrades::SendAgain();  // the first answer comes last
     HttpPeer::Settle();
     CHECK(rarest(next).Most == 0);
+}
+
+TEST_CASE("The arena's shop opens at the first tap in a new season, also while the disk is full") {
+    FaultyDisk disk;
+    GiftShop shop;
+    const EventExchangeShop::Run season = RunAt(shop, "2026-05-06 12:00:00");
+    GiftShop::Run(Load(season));
+    MaterialDataManager::AddMaterialCount(EnumMaterial::GloryCoins, 10'000);
+    HttpPeer::Settle();
+    REQUIRE(GiftShop::Takes(EventExchangeShop::Offers(season, EnumUIForm::PVPShopExchangeConfirm, {}).front(), 1));
+    const EventExchangeShop::Run next = RunAt(shop, "2026-06-20 12:00:00");
+    disk.Set(FaultyDisk::Full);
+    bool opens = false;
+    GiftShop::Run(Load(next, &opens));
+    CHECK(opens);
 }
 
 TEST_CASE("Who pays as a season of the arena ends doesn't pay for the next one's pass") {
