@@ -115,13 +115,17 @@ std::vector<QuestDto> QuestsOf(QuestPeriod period) {
 struct ClaimedQuests {  // of one list
     std::string period;
     std::vector<int> ids;
-    std::string periodBefore;  // a clock that was ahead comes back to it
-    std::vector<int> idsBefore;
-    FIELDS(period, ids, periodBefore, idsBefore)
+    std::map<std::string, std::vector<int>> others;  // of other periods: a clock that was ahead comes back to them
+    FIELDS(period, ids, others)
 
     ClaimedQuests In(const std::string& now) const {
         if (period == now) return *this;
-        return {now, periodBefore == now ? idsBefore : std::vector<int>(), period, ids};
+        constexpr std::size_t Most = 4;
+        ClaimedQuests then{now, {}, others};
+        then.others[period] = ids;
+        if (const auto known = then.others.extract(now)) then.ids = known.mapped();
+        if (then.others.size() > Most) then.others.erase(then.others.begin());
+        return then;
     }
 };
 const Value<ClaimedQuests> Claimed{"quest.claimed."};

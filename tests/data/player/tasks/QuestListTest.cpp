@@ -71,10 +71,11 @@ TEST_CASE("quests of an event count while it is open, begin anew each day, and p
     }
 }
 
-TEST_CASE("what was taken of a day stays taken, also where a clock ahead has begun the next one meanwhile") {
+TEST_CASE("what was taken of a day stays taken, also where a clock ahead has begun the next ones meanwhile") {
     const Islander player;
     for (const auto& [now, claimed] : {std::pair("2024-05-06 20:00:00", 2),
                                        {"2024-05-07 04:00:00", 1},
+                                       {"2024-05-13 04:00:00", 1},
                                        {"2024-05-06 21:00:00", 0},
                                        {"2024-05-07 08:00:00", 0}}) {
         CAPTURE(std::string(now));
