@@ -122,9 +122,9 @@ struct ClaimedQuests {  // of one list
         if (period == now) return *this;
         constexpr std::size_t Most = 4;
         ClaimedQuests then{now, {}, others};
-        then.others[period] = ids;
         if (const auto known = then.others.extract(now)) then.ids = known.mapped();
-        if (then.others.size() > Most) then.others.erase(then.others.begin());
+        if (then.others.size() >= Most) then.others.erase(then.others.begin());
+        then.others[period] = ids;
         return then;
     }
 };

@@ -16,12 +16,12 @@ namespace {
 const QuestList Island{.category = "GalaIsland", .run = "quest test"};
 constexpr int Points = 50156;  // 20 for each quest
 
-// Two days, then a day to take what was earned; and the same again a week later.
+// Two days, then a day to take what was earned; and the same again each week.
 EventRun TestRun() {
     const std::int64_t first = DateTimeUtility::Parse("2024-05-06").time_since_epoch().count(), day = 86'400'000;
-    const bool isSecond = ServerTimeComponent::GetMillisecondTimestamp() >= first + 3 * day;
-    const std::int64_t start = first + (isSecond ? 7 * day : 0);
-    return EventRun::Of(isSecond ? "2" : "1", start, start + 2 * day, day);
+    const std::int64_t weeks = (ServerTimeComponent::GetMillisecondTimestamp() - first + 4 * day) / (7 * day);
+    const std::int64_t start = first + weeks * 7 * day;
+    return EventRun::Of(std::to_string(weeks + 1), start, start + 2 * day, day);
 }
 
 struct Islander : Player {
@@ -81,6 +81,23 @@ TEST_CASE("what was taken of a day stays taken, also where a clock ahead has beg
         CAPTURE(std::string(now));
         Islander::Go(now);
         if (claimed == 2) Islander::Do(Deed::BossChallenge, 2);
+        Islander::Do(Deed::Login);
+        CHECK(Islander::Claim() == claimed);
+    }
+}
+
+TEST_CASE("what was taken of a day stays taken, also where a clock was ahead for weeks before") {
+    const Islander player;
+    for (const auto& [now, claimed] : {std::pair("2024-05-13 08:00:00", 1),
+                                       {"2024-05-14 08:00:00", 1},
+                                       {"2024-05-20 08:00:00", 1},
+                                       {"2024-05-21 08:00:00", 1},
+                                       {"2024-05-27 08:00:00", 1},
+                                       {"2024-05-06 20:00:00", 1},
+                                       {"2024-05-07 04:00:00", 1},
+                                       {"2024-05-06 21:00:00", 0}}) {
+        CAPTURE(std::string(now));
+        Islander::Go(now);
         Islander::Do(Deed::Login);
         CHECK(Islander::Claim() == claimed);
     }
