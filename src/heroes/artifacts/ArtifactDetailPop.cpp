@@ -285,6 +285,7 @@ void ArtifactDetailPop::Choose(BindSlime slime) {
     ShowSlimes();
     RefreshBindSlime();
     Fire(ArtifactBindEventArgs{});
+    Fire(EquipRedPointEventArgs{});
 }
 
 void BindSlimeItem::OnInit() {
