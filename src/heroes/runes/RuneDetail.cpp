@@ -37,7 +37,8 @@ class RuneDetail final : public Form<MemberInscriptionDto> {
     void OnOpen() override {
         On<InscriptionChangedEventArgs>([this](const InscriptionChangedEventArgs& change) {
             const auto rune = std::ranges::find(change.Changed, rune_.Id, &MemberInscriptionDto::Id);
-            SetInscription(rune == change.Changed.end() ? rune_ : *rune);
+            if (rune == change.Changed.end()) return AskForSocket(asks_, only_);  // it may be one in a socket
+            SetInscription(*rune);
         });
         SetInscription(Param());
     }
@@ -70,6 +71,7 @@ class RuneDetail final : public Form<MemberInscriptionDto> {
     // Which rune shall make room; only this one, where it raises the same.
     void AskForSocket(bool asks, std::optional<int> only = {}) {
         asks_ = asks;
+        only_ = only;
         Show("maskAll", asks);
         Show("tipsNode", asks);
         if (Label* tip = Find<Label>("tipsText")) tip->SetTerm("Tip/Please select a rune stone to replace.");
@@ -110,6 +112,7 @@ class RuneDetail final : public Form<MemberInscriptionDto> {
 
     MemberInscriptionDto rune_;
     bool asks_ = false;  // a tap on a socket replaces its rune
+    std::optional<int> only_;
 };
 REGISTER_FORM(RuneDetail);
 

@@ -80,7 +80,15 @@ TEST_CASE("runes go from the bag into worn equipment, and one makes room for its
     CHECK(Bag().ItemsData()[0].Rune->Locked);
     CHECK_FALSE(Part(EnumUIForm::mingwenDetail, "btnRefine").Active());
     Tap(EnumUIForm::mingwenDetail, "btnMythicEmbed");
-    CHECK(Part(EnumUIForm::mingwenDetail, "tipsNode").Active());
+    for (const bool locked : {true, false}) {  // of the one in the socket
+        InscriptionDataManager::SetLock(runes[0].Id, locked);
+        Frames(1);
+        CHECK(Part(EnumUIForm::mingwenDetail, "tipsNode").Active());
+    }
+    InscriptionDataManager::Become(runes[1].Id, *rows.GetById(15, EquipPartEnum::WUQI));  // it was refined meanwhile
+    Frames(1);
+    CHECK_FALSE(Part(EnumUIForm::mingwenDetail, "tipsNode").Active());
+    Tap(EnumUIForm::mingwenDetail, "btnMythicEmbed");
     Tap(EnumUIForm::mingwenDetail, "btnMythicEmbed");
     CHECK(InscriptionDataManager::GetById(runes[1].Id)->EquipSocketId == 0);
     CHECK_FALSE(InscriptionDataManager::GetById(runes[0].Id)->IsEquipped);
