@@ -18,6 +18,7 @@
 #include "store/AppLovinUtility.h"
 #include "ui/dialogs/NetLoading.h"
 #include "ui/dialogs/Pop4IgnoreBuff.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
@@ -84,10 +85,12 @@ Task<bool> Pay(Mode mode) {
         const MaxAdRewardDto earned = co_await AppLovinUtility::PlayRewardAds("TheLeague", metrica);
         co_return earned;
     }
+    const NetWait wait;
     AppMetricaDataDto from{"buy", "league_window", "league", "hard", "material"};
     if (mode == Mode::Gem) paid = co_await Wallet::Pay(EnumMaterial::gem, ChampionController::Config().gemCost, from);
     from.ItemId = "league";
     if (mode == Mode::Quick) paid = co_await Wallet::Pay(EnumMaterial::ExpressTicket, 1, from);
+    if (paid && !*paid) TellUnpaid(*paid, "No internet connection.Please connect and retry!");
     co_return !paid || *paid;
 }
 
