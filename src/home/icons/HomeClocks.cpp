@@ -6,6 +6,8 @@
 #include "data/player/GuideSpines.h"
 #include "data/player/MemberInfo.h"
 #include "data/player/boss/BossChallenge.h"
+#include "data/player/daily/DailyController.h"
+#include "data/player/daily/SignIn.h"
 #include "data/player/store/ShopPurchases.h"
 #include "data/player/unlocks/UnlockModelIds.h"
 #include "framework/CrossDayComponent.h"
@@ -60,7 +62,7 @@ void HomeClocks::Refresh(const PopHomeDailyEventArgs& from) {
     if (!quests) return;
     quests->Refresh();
     if (from.lastSceneName != "ProcedureLogin" || IsGuided()) return;
-    if (!quests->HasTip()) return refreshResetGemTime();
+    if (!SignIn::CanSign() && !DailyController::HasReward()) return refreshResetGemTime();
     home_.DoDelay(from.delayTime, [] {
         OpenUIForm(EnumUIForm::HomeQuest, OpenQuestUIParam{.ServerTime = static_cast<std::int64_t>(
                                                                ServerTimeComponent::GetServerTimeTotalSeconds())});

@@ -4,6 +4,7 @@
 #include "Player.h"
 #include "commerce/offers/IntelligentOfferController.h"
 #include "commerce/packs/RewardChoice.h"
+#include "data/TaskEnums.h"
 #include "data/player/GameInfo.h"
 #include "data/player/GuideSpines.h"
 #include "data/player/Worlds.h"
@@ -18,6 +19,8 @@
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/slimes/SlimeShards.h"
 #include "data/player/slimes/Slimes.h"
+#include "data/player/store/ShopPurchases.h"
+#include "data/player/tasks/MemberTasks.h"
 #include "data/player/town/SlimeTownService.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "data/player/unlocks/UnlockModelIds.h"
@@ -199,6 +202,23 @@ TEST_CASE("whose guides wait for a visit to the hard worlds or the league sees t
     engine::Fire(PopHomeDailyEventArgs{"ProcedureLogin"});
     AtHome::Pass(0.3f);
     CHECK(HasUIForm(EnumUIForm::HomeQuest));
+}
+
+TEST_CASE("who has signed in today reads at a login that gems are doubled again, also while quests can be claimed") {
+    AtHome player;
+    AtHome::Reach(4, 20);
+    AtHome::SeeAll();
+    SignIn::Sign();
+    TaskComponent::Instance();
+    engine::Events::FireNow(TaskRenewEventArgs{{{3, TaskEnums::NewTodayPlayGames}}});
+    MemberDataManager::SetOrderDiamondRecord("8", "order", true);
+    MemberDataManager::SetResetTimes(ServerTimeComponent::GetMillisecondTimestamp() + 1000, {});
+    AtHome::Come();
+    REQUIRE(HomeModelIcon::Instance()->FindUnlockModuleButton(6)->HasTip());
+    engine::Fire(PopHomeDailyEventArgs{"ProcedureLogin"});
+    AtHome::Pass(0.3f);
+    CHECK(HasUIForm(EnumUIForm::Disconnect));
+    CHECK_FALSE(HasUIForm(EnumUIForm::HomeQuest));
 }
 
 TEST_CASE("what is put first while the player is on a page waits at the castle, and the tabs stay free") {
