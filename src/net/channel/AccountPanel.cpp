@@ -1,6 +1,8 @@
 #include "net/channel/AccountPanel.h"
 
+#include "engine/base/Log.h"
 #include "net/channel/LostPlayers.h"
+#include "ui/dialogs/UITip.h"
 
 namespace kelvrax {
 
@@ -8,7 +10,7 @@ REGISTER_FORM(AccountPanel);
 REGISTER_ITEM(AccountItem);
 
 void AccountPanel::OnInit() {
-    Click(btnNew, [this] { Choose(ChannelAccounts::Create()); });
+    Click(btnNew, [this] { Choose(nullptr); });
     Click(btnLogOut, [this] {
         const auto logOut = Param().LogOut;
         Close();
@@ -28,16 +30,22 @@ void AccountPanel::OnCloseClick() {
     if (Param().LogOut) Close();
 }
 
-void AccountPanel::Choose(const ChannelAccount& account) {
+void AccountPanel::Choose(const ChannelAccount* known) {
+    ChannelAccount account;
+    try {
+        account = known ? *known : ChannelAccounts::Create();
+        ChannelAccounts::Add(account);  // one that was lost
+    } catch (const std::exception& error) {
+        engine::Log::Exception("The account can't be stored", error);
+        return ShowTip("common.file.trouble");
+    }
     const auto chosen = Param().Chosen;
-    const ChannelAccount copy = account;  // of a row that goes with the panel
     Close();
-    ChannelAccounts::Add(copy);  // one that was lost
-    chosen(copy);
+    chosen(account);
 }
 
 void AccountItem::OnInit() {
-    Click(btnChoose, [this] { Owner<AccountPanel>().Choose(Data()); });
+    Click(btnChoose, [this] { Owner<AccountPanel>().Choose(&Data()); });
 }
 
 void AccountItem::OnShow() {

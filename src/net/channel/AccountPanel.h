@@ -16,7 +16,7 @@ struct AccountPanelParam {
 
 class AccountPanel final : public Form<AccountPanelParam> {
 public:
-    void Choose(const ChannelAccount& account);
+    void Choose(const ChannelAccount* known);  // none: a new one
 
 private:
     UI_NODE(Button, btnClose);

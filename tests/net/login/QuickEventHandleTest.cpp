@@ -191,3 +191,17 @@ TEST_CASE("a login that fails can be tried again, unless the account is closed; 
     CHECK(log.find(ChannelAccounts::All().front().token) == log.npos);
     CHECK(log.find(CurrentUserInfoManager::Instance().AccessToken) == log.npos);
 }
+
+TEST_CASE("while the disk takes no new account, the panel stays and says why") {
+    Desktop desktop;
+    desktop.SignIn();
+    DesktopChannel::ShowAccounts();
+    const std::filesystem::path inTheWay = desktop.folder.Path() / "accounts.new";
+    std::filesystem::create_directory(inTheWay);
+    desktop.Tap(EnumUIForm::AccountPanel, "btnNew");
+    CHECK(HasUIForm(EnumUIForm::AccountPanel));
+    CHECK(HasUIForm(EnumUIForm::UITip));
+    std::filesystem::remove(inTheWay);
+    desktop.Tap(EnumUIForm::AccountPanel, "btnNew");
+    CHECK_FALSE(HasUIForm(EnumUIForm::AccountPanel));
+}
