@@ -74,7 +74,10 @@ TEST_CASE("Whose disk is full reads so, not that the network is gone, and goes o
     REQUIRE(game.ComesHome());
     const std::string trouble = Texts::Get("common.file.trouble");
     Subscription signedIn;
-    const std::filesystem::path beside = SaveFolder::Get() / "beside";
+    const std::filesystem::path beside = SaveFolder::Get() / "beside", inTheWay = SaveFolder::Get() / "accounts.new";
+    SUBCASE("where the accounts are the first that find no room") {
+        create_directory(inTheWay);
+    }
     SUBCASE("before the sign-in") {
         disk.Set(FaultyDisk::Full);
         Routines running;
@@ -107,6 +110,7 @@ TEST_CASE("Whose disk is full reads so, not that the network is gone, and goes o
     CHECK_FALSE(dialog.Find<Button>("_btnCancel")->GetNode().ActiveInTree());  // the file is in order, and stays
     signedIn = {};
     disk.Set(FaultyDisk::None);
+    remove(inTheWay);
     REQUIRE(game.Tap("_btnConfirm"));
     CHECK(game.Reaches("ProcedureHome"));
     CHECK(status(beside).permissions() != std::filesystem::perms::owner_read);

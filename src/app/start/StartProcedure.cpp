@@ -1,5 +1,7 @@
 #include "app/start/StartProcedure.h"
 
+#include <system_error>
+
 #include "app/start/StartReport.h"
 #include "engine/base/Deployment.h"
 #include "engine/base/Log.h"
@@ -34,7 +36,9 @@ Task<> StartProcedure::WorkUntilDone() {
             co_return;
         } catch (const std::exception& error) {
             engine::Log::Exception(CurrentName() + " failed", error);
-            if (dynamic_cast<const engine::SqlError*>(&error)) Requests::MeetFullDisk();
+            const bool isOfDisk =
+                dynamic_cast<const engine::SqlError*>(&error) || dynamic_cast<const std::system_error*>(&error);
+            if (isOfDisk) Requests::MeetFullDisk();
         }
         co_await AskToRetry(WhyItFailed());
     }
