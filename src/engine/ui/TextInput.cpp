@@ -151,10 +151,9 @@ void TextInput::Take(const engine::Typing& typing) {
             MoveTo(0, false);
             return MoveTo(text_.size(), true);
         case Key::Copy:
-            return Device::SetClipboardText(Chosen());
         case Key::Cut:
-            Device::SetClipboardText(Chosen());
-            EraseChosen();
+            if (caret_ != start_) Device::SetClipboardText(Chosen());  // else what was copied before stays
+            if (typing.key == Key::Cut) EraseChosen();
             return;
         case Key::Menu:
             return;

@@ -524,6 +524,8 @@ TEST_CASE("a text input takes what is typed, within its limit") {
     CHECK(type({{Key::SelectAll}, {Key::Text, "\u3000a\u00a0\u3164"}}) == " a  ");  // all blanks are alike
     Device::SetClipboardText("\ta\r\nb\n");
     CHECK(type({{Key::SelectAll}, {Key::Paste}}) == "a b");
+    CHECK(type({{Key::Home}, {Key::End, "", true}, {Key::Cut}}) == "");
+    CHECK(type({{Key::Copy}, {Key::Paste}}) == "a b");  // nothing is chosen: what was copied stays
     CHECK(input.Typing());
     hand.Tap("other");
     CHECK_FALSE(input.Typing());
