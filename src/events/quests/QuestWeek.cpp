@@ -124,6 +124,9 @@ Task<> QuestWeekView::Claim(Node& row) {
     }
     leaving.End();
     Refresh();
+    if (!flies) co_return;
+    // The next one has come under the finger: a second tap would leave for where that is done.
+    for (Button* button : dayContent.GetNode().GetAllInChildren<Button>()) button->Rest(1);
 }
 
 void QuestWeekView::CloseBoxes() {

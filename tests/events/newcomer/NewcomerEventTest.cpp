@@ -8,6 +8,7 @@
 #include "data/player/gifts/GiftPlayer.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/tasks/MemberTasks.h"
+#include "heroes/SignedIn.h"
 
 using namespace kelvrax;
 using std::chrono::days;
@@ -39,4 +40,19 @@ TEST_CASE("A newcomer's quests wait for their day, their points open each box on
     CHECK(MemberInfo::Get().NewBieUnlockDate == began);
     CHECK(Runs::Find(NewcomerEvent::Event).Now() == EventRun::Over);
     CHECK(week.ClaimQuests().empty());
+}
+
+TEST_CASE("A newcomer who taps once more where a quest was taken isn't sent to the next one") {
+    const GiftPlayer player;
+    NewcomerEvent::Begin();
+    Records<&TaskConditionDto::key>::Change("NBLoginDays", [](TaskConditionDto& logins) { logins.conditionRes = 1; });
+    OpenUIForm(EnumUIForm::HomeNewbie);
+    const engine::Node& quests = SignedIn::Part(EnumUIForm::HomeNewbie, "dayContent");
+    REQUIRE(SignedIn::Comes([&] { return quests.ChildCount() > 0; }));
+
+    Tap(quests.Child(0), "claimBtn");
+    REQUIRE(SignedIn::Comes([&] { return engine::Markup::Find(quests.Child(0), "goNowBtn")->Active(); }));
+    Tap(quests.Child(0), "goNowBtn");
+    CHECK(HasUIForm(EnumUIForm::HomeNewbie));
+    engine::UIForms::CloseAll();
 }
