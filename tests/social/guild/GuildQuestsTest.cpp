@@ -81,3 +81,23 @@ TEST_CASE("What is done for the guild while the player's file can't be written c
     GuildTaskController::ReportGuildQuestProgress("GuildQuestGuildDonate", 1);
     CHECK(SignedIn::Comes(HaveCounted(2)));
 }
+
+TEST_CASE("What several of the guild's quests bring is shown together, each good once") {
+    const SignedIn player;
+    RunStartSteps();
+    const auto joined = TestServer::Ask(GuildApi::RandomJoinGuild);
+    GuildControl::Enter(*joined->guildDetail);
+    FireNow(JoinGuildEventArgs{*joined->guildDetail});
+    REQUIRE(SignedIn::Comes(HaveCounted(0)));
+    Did(Deed::GuildDonation, 10);
+    Did(Deed::BossChallenge, 8);
+    REQUIRE(SignedIn::Comes([] {
+        return std::ranges::count(GuildTaskController::Instance().panel->taskList, QuestStatus::Reached,
+                                  &MiniGameGuildTaskResp::status) == 2;
+    }));
+    OpenUIForm(EnumUIForm::GuildQuest);
+    Tap(SignedIn::Part(EnumUIForm::GuildQuest, "listView").Child(0), "btnClaim");
+    REQUIRE(SignedIn::Comes([] { return HasUIForm(EnumUIForm::CongratulateCommon); }));
+    SignedIn::Frames(20);
+    CHECK(SignedIn::Part(EnumUIForm::CongratulateCommon, "objList").ChildCount() == 2);  // coins and shards
+}

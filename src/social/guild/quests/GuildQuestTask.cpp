@@ -51,7 +51,7 @@ Task<> ClaimQuests() {
     if (ask.settingTaskIdList.empty()) co_return;
     const NetWait wait(0.5f);
     const auto claimed = co_await claimQuests(ask);
-    if (claimed) co_return ShowRewards(claimed.Rewards);
+    if (claimed) co_return ShowRewards(RewardUtil::MergeRewards(claimed.Rewards));
     if (claimed.Code() != TakenBefore) co_return GuildControl::OnRefusal(claimed.Code());
     ShowTip("Reward has been claimed!");
     co_await RenewPanel();
@@ -66,7 +66,7 @@ Task<> ClaimChests() {
     const NetWait wait(0.5f);
     const auto claimed = co_await claimChests(ask);
     if (claimed)
-        ShowRewards(claimed.Rewards);
+        ShowRewards(RewardUtil::MergeRewards(claimed.Rewards));
     else
         GuildControl::OnRefusal(claimed.Code());
 }
