@@ -203,7 +203,9 @@ class GuildMainView final : public ItemView<GuildDetailDto> {
                                 ? Guild().guildMembers.end()
                                 : std::ranges::find(Guild().guildMembers, id->second, &GuildMemberInfoDto::memberId);
         if (member == Guild().guildMembers.end()) return;
+        constexpr std::int64_t JustNow = 1000;  // ms ago: nothing is shown of whoever leaves in this very second
         member->onlineState = isOnline;
+        member->lastActive = ServerTimeComponent::GetMillisecondTimestamp() - JustNow;
         Refresh();
     }
 
