@@ -170,8 +170,7 @@ class ElementalEvolution final : public Form<> {
             OpenUIForm(EnumUIForm::InsufficientMaterials);
             co_return;
         }
-        chosen_ = NextOf(element_);
-        Refresh();
+        ShowNext();
     }
 
     void Reset() {

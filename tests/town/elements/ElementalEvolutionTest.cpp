@@ -3,8 +3,10 @@
 #include "data/player/rewards/Grant.h"
 #include "data/player/town/ElementalEvolution.h"
 #include "data/player/town/SlimeTown.h"
+#include "engine/ui/VirtualList.h"
 #include "heroes/SignedIn.h"
 #include "town/elements/ElementTree.h"
+#include "ui/items/DropDown.h"
 
 using namespace kelvrax;
 
@@ -43,4 +45,20 @@ TEST_CASE("once all layers that the tower opens are taken, the card shows the la
     const ElementTalent last{.row = GetData<DataTowerElementsTalents>().GetDRTowerElementsTalents(Last)};
     CHECK(SignedIn::Text(EnumUIForm::ElementalEvolution, "txtTalent") == last.Name());
     CHECK_FALSE(SignedIn::Part(EnumUIForm::ElementalEvolution, "price").Active());
+}
+
+TEST_CASE("who changes to another plan sees the layer that comes next there") {
+    const SignedIn player;
+    MemberDataManager::SetOneSlimeTown(
+        {.SlimeTownId = ElementalEvolutionController::Tower, .TownLv = 1, .TownStatus = SlimeTownStatusEnum::UNLOCK});
+    OpenUIForm(EnumUIForm::ElementalEvolution);
+    SignedIn::Frames();
+    auto& layers = *SignedIn::Part(EnumUIForm::ElementalEvolution, "layers").Get<engine::VirtualList>();
+    const int first = layers.Count() - 1;  // the lowest one
+    layers.ScrollTo(0);
+    SignedIn::Frames();
+    REQUIRE_FALSE(layers.ViewOf(first));
+    SignedIn::Part(EnumUIForm::ElementalEvolution, "ddPlan").Get<DropDown>()->onChosen(1);
+    SignedIn::Frames();
+    CHECK(layers.ViewOf(first));
 }
