@@ -2,6 +2,8 @@
 
 #include <doctest/doctest.h>
 
+#include "FaultyDisk.h"
+#include "Finger.h"
 #include "data/player/DragonGuideRecord.h"
 #include "data/player/MemberCoins.h"
 #include "data/player/Worlds.h"
@@ -113,6 +115,40 @@ TEST_CASE("the page opens with the next tier and what stands above it in sight, 
     const Node& last = page.Find<List<TalentItemData>>("list1")->Views().back()->GetNode();
     CHECK(scroll.LocalRect().Contains(place(next)));
     CHECK(scroll.LocalRect().Contains(place(last)));
+}
+
+TEST_CASE("who taps beside the guide slime's words hears them out before choosing a dragon") {
+    const Home home;
+    DragonGuide::Change([](DragonGuideRecord& guide) {
+        guide.UnlockDragon = true;
+        guide.GuideId = DragonController::Choice - 1;
+    });
+    const Ref<engine::UIForm> page = OpenUIForm(EnumUIForm::SelectDragon, SelectDragonParam{});
+    Finger finger;
+    const engine::Vec2 middle = Finger::MiddleOf(page->GetNode());
+    for (int i = 0; i < 5; ++i) finger.Tap(middle, 20);
+    CHECK(page);
+}
+
+TEST_CASE("the guide slime's last word frees the page, also on a full disk, but a tap too many doesn't close it") {
+    FaultyDisk disk;
+    const Home home;
+    DragonGuide::Change([](DragonGuideRecord& guide) {
+        guide.UnlockDragon = true;
+        guide.GuideId = DragonController::Choice - 1;
+    });
+    disk.Set(FaultyDisk::Full);
+    const Ref<engine::UIForm> page = OpenUIForm(EnumUIForm::SelectDragon, SelectDragonParam{});
+    Finger finger;
+    const Node &words = *page->Find<Node>("nextClick"), &beside = *page->Find<Node>("maskClick");
+    const auto tapOn = [&] {  // at their end, where no button lies below
+        const engine::Rect area = words.LocalRect();
+        finger.Tap(words.WorldMatrix() * engine::Vec2{area.Right() - 60, area.Center().y}, 8);
+    };
+    for (int i = 0; i < 100 && beside.Active(); ++i) tapOn();
+    CHECK_FALSE(beside.Active());
+    tapOn();
+    CHECK(page);
 }
 
 TEST_CASE("another dragon gets what the talents of the last one have cost") {

@@ -1,5 +1,6 @@
 #include "data/player/DragonGuideRecord.h"
 #include "engine/motion/Tween.h"
+#include "framework/storage/StoreNowOrLater.h"
 #include "heroes/talents/DragonController.h"
 #include "heroes/talents/DragonTalk.h"
 #include "heroes/talents/Dragons.h"
@@ -81,7 +82,8 @@ Task<> SelectDragon::Introduce() {
     co_await EnterCards();
     int step = 1;
     while (const DRSettingDragonGuide* line = DragonController::Next(step++)) co_await talk.Say(*line);
-    DragonController::Finish(story);
+    StoreNowOrLater([&story] { DragonController::Finish(story); });  // else a full disk would hold the player here
+    allClose.Rest(1);  // it has come under the finger: one tap too many would leave
 }
 
 Task<> SelectDragon::EnterCards() {
