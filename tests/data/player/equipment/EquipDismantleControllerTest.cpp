@@ -8,6 +8,7 @@
 #include "data/player/equipment/InscriptionDataManager.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/materials/Wallet.h"
+#include "data/tables/equipment/DataSettingEquipForgeLoader.h"
 
 using namespace kelvrax;
 
@@ -25,7 +26,7 @@ TEST_CASE("dismantled pieces become fragments and runes, many of which become fe
     ids.push_back("best");
 
     const auto estimate = EquipDismantleController::Estimate4Dismantle(ids);
-    CHECK(estimate.FragmentCount == 60 * 81);
+    CHECK(estimate.FragmentCount == 60 * 16);
     using enum InscriptionQualityEnum;
     CHECK(estimate.InsPossibleQualities == std::vector{Good, Rare, Epic});
 
@@ -36,6 +37,20 @@ TEST_CASE("dismantled pieces become fragments and runes, many of which become fe
     CHECK(Collection<MemberInscriptionDo>::All().size() == result.Inscriptions.size());
     CHECK(MemberDataManager::Equips::All().size() == 1);
     CHECK(EquipDismantleController::Dismantle(ids).Inscriptions.empty());
+}
+
+TEST_CASE("whoever takes apart all that a forge makes has fewer fragments than before") {
+    constexpr double Blessed = 0.8;
+    const auto& forge = GetData<DataSettingEquipForgeLoader>();
+    const auto& dismantled = GetData<DataSettingEquipDismantleLoader>();
+    for (int lv = 1; lv <= forge.MaxLv(); ++lv) {
+        CAPTURE(lv);
+        const SettingEquipForgeLvDto& level = *forge.GetForgeLv(lv);
+        double back = 0;
+        for (const auto& [quality, super, rate] : level.Output)
+            back += rate * dismantled.GetSettingByQuality(quality, super)->FragmentCount;
+        CHECK(back < Blessed * static_cast<double>(level.ForgeConsumed.Fragment));
+    }
 }
 
 TEST_CASE("poor runes of many pieces merge upwards") {
