@@ -51,10 +51,12 @@ struct EnemyField {
     void Unshield() {  // the first hit would only break the heroes' shields
         for (kelvrax::EntityTower* hero : arena->Towers().All()) hero->Combat().Attributes()->ShieldValue().SetBase(0);
     }
-    // A further one, with the numbers of its first wave
+    // A further one, with the numbers of its first wave; whom only others call has none, and takes the first enemy's.
     kelvrax::EntityEnemy& Add(int kind, kelvrax::engine::Vec3 place) {
         using namespace kelvrax;
-        const EnemySpawnTimeData spawn(*GetData<DataEnemyLevel>().GetEnemyLevelData(kind * 1000 + 1));
+        const auto& levels = GetData<DataEnemyLevel>();
+        const auto own = levels.GetEnemyLevelData(kind * 1000 + 1);
+        const EnemySpawnTimeData spawn(own ? *own : levels.GetEnemyLevelData(101001).value());
         return Harden(*Wave().CreateEnemy(EnemyElement::Create(spawn, GetData<DataEnemy>().GetEnemyData(kind)), place));
     }
     // The hero doesn't kill it meanwhile.
