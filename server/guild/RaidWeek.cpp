@@ -49,7 +49,8 @@ double StrengthOf(const Guilds& guilds, std::int64_t member) {
 
 // How many rise and fall in a league, and what places bring.
 GuildRaidRankDto LeagueOf(const Caller& caller, int level) {
-    return caller.Configured<GuildRaidRankDto>("guildRaid.getGuildRaidDamageRank", {{"raidLevel", level}});
+    return caller.Configured<GuildRaidRankDto>("guildRaid.getGuildRaidDamageRank", {{"raidLevel", level}},
+                                               {{"raid league", std::to_string(level)}});
 }
 
 }  // namespace

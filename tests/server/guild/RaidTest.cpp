@@ -229,6 +229,19 @@ TEST_CASE("Week after week places are settled once, with a letter, and the leagu
     CHECK(Camp::Coins() == coins);
 }
 
+TEST_CASE("The same place brings more in a higher league, where bosses are tougher") {
+    Camp camp;
+    const auto first = [](GuildRaidRankDto ranking) {
+        const std::string& rewards = ranking.guildRaidRewards.at(0).rewards;
+        return std::atoi(rewards.substr(rewards.find('&') + 1).c_str());
+    };
+    const auto low = *Camp::Ask(GuildRaidApi::GetGuildRaidRank);
+    camp.At("2028-05-08 12:00:00");
+    const auto high = *Camp::Ask(GuildRaidApi::GetGuildRaidRank);
+    REQUIRE(high.raidLevel > low.raidLevel);
+    CHECK(first(high) > first(low));
+}
+
 TEST_CASE("Who leaves the guild gets what they fought for all the same, in a young guild or in none") {
     Camp camp;
     for (const char* user : {"ann", "ben"}) {
