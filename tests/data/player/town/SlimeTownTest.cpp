@@ -3,6 +3,7 @@
 #include <doctest/doctest.h>
 
 #include "Player.h"
+#include "data/tables/town/DataSlimeTown.h"
 
 using namespace kelvrax;
 using namespace kelvrax::MemberDataManager;
@@ -66,4 +67,19 @@ TEST_CASE("blessings of older versions go on with the talents of today, each of 
     for (const SlimeTownBuffDetail& one : SlimeTownBuffs::Get().PermanentBuffs)
         if (one.TalentId != 1019) CHECK(one.TalentAddType == "AddValue");
     CHECK(PlayerFile::VersionsRaisedBy(RenewOldBlessings) == 0);
+}
+
+TEST_CASE("each level of the tower of the wise opens a building or lets one grow") {
+    LoadGameTables();
+    const auto& town = GetData<DataSlimeTown>();
+    const auto grows = [&](int level) {
+        for (const DRSlimeTown* building : town.GetActiveSlimeTownData())
+            for (int its = 1; its <= town.GetSlimeTownMaxLevel(building->Id); ++its)
+                if (town.GetSlimeTownLevelData(building->Id, its)->UpgradeTowerLevel == level) return true;
+        return false;
+    };
+    for (int level = 1; level <= town.GetSlimeTownMaxLevel(SlimeTownId::TowerOfTheWise); ++level) {
+        CAPTURE(level);
+        CHECK(grows(level));
+    }
 }
