@@ -239,14 +239,21 @@ void Guilds::LetInvitedCome(GuildRecord& record) const {
     if (record.seats.size() > before) Store(record);
 }
 
-// One who is in no guild comes each day: in, or to the door if players decide. Who was invited comes first, and in.
+// One who is free comes each day: in, or to the door if players decide. Who was invited comes first, and in. Whoever is
+// in a guild that players founded and have all left is free, too.
 void Guilds::LetNeighboursCome(GuildRecord& record) const {
     if (record.founded == 0) return LetInvitedCome(record);
     const int due = static_cast<int>(DaysSince(caller_.Now(), record.founded));
     if (record.asked >= due) return;
+    std::set<std::int64_t> ofPlayers;
+    for (const auto& [member, badge] : caller_.AllState().OfEverybody<GuildBadge>(GuildBadge::Stored))
+        if (member < Neighbours::FirstId) ofPlayers.insert(badge.guildId);
+    const auto isFree = [&](const PlayerCard& who) {
+        return who.guildId == 0 || (who.guildId >= GuildRules::Get().firstId && !ofPlayers.contains(who.guildId));
+    };
     std::vector<PlayerCard> free;
     for (const PlayerCard& who : everybody_)
-        if (Neighbours::IsMadeUp(who) && who.guildId == 0 && !std::ranges::count(record.gone, who.memberId) &&
+        if (Neighbours::IsMadeUp(who) && isFree(who) && !std::ranges::count(record.gone, who.memberId) &&
             !std::ranges::count(record.requests, who.memberId, &GuildRequest::member))
             free.push_back(who);
     std::ranges::sort(free, {}, [&](const PlayerCard& who) { return people_.Luck(who, {"guild", Key(record.id)}); });
@@ -258,9 +265,18 @@ void Guilds::LetNeighboursCome(GuildRecord& record) const {
     for (const PlayerCard& who : free) {
         if (record.asked >= due) break;
         const std::int64_t came = record.founded + ++record.asked * 86'400'000ll;  // also while no player looked
-        if (isAsked && !isInvited(who))
+        const bool waits = isAsked && !isInvited(who);
+        if (!waits && AsItStands(record).IsFull()) continue;
+        if (who.guildId != 0) {
+            GuildRecord other = RecordOf(who.guildId);
+            Leave(other, who.memberId);
+            other.gone.pop_back();  // if players come back there, so may this one
+            Store(other);
+            caller_.AllState().Store(who.memberId, GuildBadge::Stored, GuildBadge{});
+        }
+        if (waits)
             record.requests.push_back({.id = who.memberId, .member = who.memberId, .at = came});
-        else if (!AsItStands(record).IsFull())
+        else
             Enter(record, who.memberId, came);
     }
     record.asked = due;

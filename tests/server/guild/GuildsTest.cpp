@@ -292,6 +292,35 @@ TEST_CASE("A guild whose lead a player has handed to a neighbour goes on growing
     CHECK(Hall::Mine()->currentMembers == 5);
 }
 
+TEST_CASE("Neighbours also come to a player's second guild: they leave the first one, and never one of their own") {
+    Hall hall;
+    Hall::SignIn("ann");
+    Hall::GiveGems(1200);
+    const std::int64_t first = Hall::Found("Night Watch")->id;
+    hall.At("2026-06-06 13:00:00");
+    REQUIRE(Hall::Mine()->currentMembers > 20);
+    REQUIRE(Hall::Ask(GuildApi::QuitGuild));
+    REQUIRE(Hall::Found("Day Watch"));
+    const auto guildsOfAll = [] {
+        std::map<std::int64_t, std::int64_t> guilds;  // by member
+        const std::vector<GuildDetailDto> all = Hall::Ask(GuildApi::GetGuilds)->list;
+        for (const GuildDetailDto& guild : all) {
+            const auto members = Hall::Ask(GuildApi::GetGuildMembers, {.guildId = guild.id});
+            for (const GuildMemberInfoDto& member : *members) CHECK(guilds.emplace(member.memberId, guild.id).second);
+        }
+        return guilds;
+    };
+    const auto before = guildsOfAll();
+    hall.At("2026-06-11 13:00:01");
+    CHECK(Hall::Mine()->currentMembers == 6);
+    auto after = guildsOfAll();
+    for (const auto& [member, guild] : before)
+        if (guild < server::GuildRules::Get().firstId) CHECK(after[member] == guild);
+    REQUIRE(Hall::Ask(GuildApi::QuitGuild));
+    REQUIRE(Hall::Ask(GuildApi::JoinGuild, {.guildId = first}));
+    CHECK(Hall::Mine()->currentMembers > 20);  // they come back, too
+}
+
 TEST_CASE("Guilds are found by a part of their name, in capitals or not, and by their number") {
     Hall hall;
     Hall::SignIn("ann");
