@@ -354,7 +354,13 @@ Guild Guilds::AsItStands(GuildRecord record) const {
     // Who was there first comes first among those who give as much.
     for (const PlayerCard& who : everybody_)
         if (IsThereForEver(record, who)) add(who, nullptr);
-    for (const GuildSeat& seat : record.seats) add(CardOf(seat.member), &seat);
+    // With the first player gone, the others live from the new first one's day on: some are still to come. What they
+    // have brought stays.
+    for (const GuildSeat& seat : record.seats)
+        if (seat.member < Neighbours::FirstId || people_.Find(seat.member))
+            add(CardOf(seat.member), &seat);
+        else
+            brought += BroughtBy(seat.member, &seat);
     guild.experience = static_cast<std::int64_t>(brought) + GuildRules::Prices().donate.brings * record.donations;
     guild.record = std::move(record);
     RaiseLevel(guild);

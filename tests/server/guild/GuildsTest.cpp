@@ -4,6 +4,7 @@
 #include "data/player/materials/MaterialRemoteApi.h"
 #include "data/player/materials/MaterialSync.h"
 #include "data/player/store/HomeShopController.h"
+#include "net/MemberDataApi.h"
 #include "net/RankApi.h"
 #include "net/chat/ChatApi.h"
 #include "net/guild/GuildApi.h"
@@ -319,6 +320,24 @@ TEST_CASE("Neighbours also come to a player's second guild: they leave the first
     REQUIRE(Hall::Ask(GuildApi::QuitGuild));
     REQUIRE(Hall::Ask(GuildApi::JoinGuild, {.guildId = first}));
     CHECK(Hall::Mine()->currentMembers > 20);  // they come back, too
+}
+
+TEST_CASE("Who deletes their account and begins anew finds their old guild on its level, without nameless members") {
+    Hall hall;
+    Hall::SignIn("ann");
+    Hall::GiveGems(600);
+    const std::int64_t guild = Hall::Found("Night Watch")->id;
+    for (const char* time : {"2026-09-06 13:00:00", "2026-10-06 13:00:00"}) {
+        hall.At(time);
+        REQUIRE(Hall::Mine()->currentMembers > 20);
+    }
+    const std::int64_t brought = Hall::Experience(*Hall::Mine());
+    REQUIRE(Hall::Ask(MemberDataApi::DeleteAccount, {.googleId = "ann"}).Code() == 0);
+    Hall::SignIn("ben");
+    const auto members = Hall::Ask(GuildApi::GetGuildMembers, {.guildId = guild});
+    CHECK(members->size() > 15);
+    CHECK(std::ranges::count(*members, "", &GuildMemberInfoDto::name) == 0);
+    CHECK(Hall::Experience(*Hall::Ask(GuildApi::GetGuildDetailByGuildId, {.id = guild})) >= brought);
 }
 
 TEST_CASE("Guilds are found by a part of their name, in capitals or not, and by their number") {
