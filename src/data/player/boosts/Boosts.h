@@ -27,6 +27,7 @@ void SetSlimeTownGoldBonus5Time();
 bool HaveLeaveBoxGain100();
 void SetSlimeTownLeaveBoxGain100Time();
 
-bool CheckPopDigForTreasure();  // whether to offer it now; a matter of luck
+bool CheckPopDigForTreasure();  // whether to offer it now; a matter of luck, and not soon after the last one
+void FindTreasure();
 
 }  // namespace kelvrax::MemberDataManager
