@@ -146,10 +146,8 @@ TEST_CASE("one level a day costs an advert, or a ticket in its place, but no bre
     CHECK_FALSE(SlimeLevels::TakeFree(101));
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::AdTicket) == 1);
 
-    SlimeLevels::Reset(101);  // gives back what the player has paid
-    CHECK(Wallet::Balance(EnumMaterial::UpgradeCrystal) == 1000 + spent);
-    MemberDataManager::SetTowerInfoById(101, [](TowerDataDto& slime) { slime.CurrentLevel = 26; });
-    CHECK(SlimeLevels::CrystalsIn(Home::Slime(101)) > spent);  // they cost crystals this time
+    SlimeLevels::Reset(101);
+    CHECK(Wallet::Balance(EnumMaterial::UpgradeCrystal) > 1000 + spent);  // else it couldn't come as far again
 }
 
 TEST_CASE("who only looks at a slime reads all that it gains by levels and stars, and can change nothing") {

@@ -1,7 +1,6 @@
 #include "data/player/slimes/SlimeLevels.h"
 
 #include "data/player/GameInfo.h"
-#include "data/player/Value.h"
 #include "data/player/analytics/SystemReports.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/RewardUtil.h"
@@ -11,8 +10,6 @@
 
 namespace kelvrax {
 namespace {
-
-const Value<std::vector<int>> PaidByAdvert{"slime.advert.levels."};  // of a slime, by its id
 
 void Grow(int towerId, LevelStep::Kind kind) {
     MemberDataManager::SetTowerInfoById(towerId, [kind](TowerDataDto& slime) {
@@ -82,9 +79,6 @@ bool SlimeLevels::TakeFree(int towerId) {
             game.AdCount = 1;
             game.Timer = ServerTimeComponent::GetServerTime();
         });
-        std::vector<int> levels = PaidByAdvert.Get(towerId);
-        levels.push_back(before.CurrentLevel + 1);
-        PaidByAdvert.Set(towerId, levels);
         Grow(towerId, LevelStep::Up);
     });
     ReportGrowth(before, LevelStep::Up, SystemReports::Paid("ad", 1));
@@ -100,17 +94,10 @@ std::vector<LevelStep::Cost> SlimeLevels::CostsOfBreak(const TowerLevelData& lev
 }
 
 std::int64_t SlimeLevels::CrystalsIn(const TowerDataDto& slime) {
-    const std::vector<int> free = PaidByAdvert.Get(slime.TowerId);
     std::int64_t crystals = 0;
     for (const auto& [level, data] : GetData<DataTower>().GetAllTowerLevelByTowerId(slime.TowerId))
-        if (level >= 2 && level <= slime.CurrentLevel && std::ranges::count(free, level) == 0)
-            crystals += data.ResumeCrystal;
+        if (level >= 2 && level <= slime.CurrentLevel) crystals += data.ResumeCrystal;
     return crystals;
-}
-
-void SlimeLevels::ToFirst(TowerDataDto& slime) {
-    slime.CurrentLevel = 1;
-    PaidByAdvert.Remove(slime.TowerId);
 }
 
 std::vector<RewardsDto> SlimeLevels::Reset(int towerId) {
@@ -121,7 +108,9 @@ std::vector<RewardsDto> SlimeLevels::Reset(int towerId) {
     Grant grant(
         {.Action = "down", .Screen = "slime_window", .Source = "down_slime", .ItemId = name, .Type = "material"});
     grant.Add(EnumMaterial::UpgradeCrystal, crystals);
-    grant.With([towerId] { MemberDataManager::SetTowerInfoById(towerId, ToFirst); });
+    grant.With([towerId] {
+        MemberDataManager::SetTowerInfoById(towerId, [](TowerDataDto& reset) { reset.CurrentLevel = 1; });
+    });
     return grant.Commit();
 }
 

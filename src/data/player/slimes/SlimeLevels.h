@@ -34,8 +34,8 @@ public:
     static bool TakeFree(int towerId);  // for one that was seen; false: nothing has changed
 
     static std::vector<LevelStep::Cost> CostsOfBreak(const TowerLevelData& level);  // none: nobody has to
-    static std::int64_t CrystalsIn(const TowerDataDto& slime);  // what the player paid for its levels
-    static void ToFirst(TowerDataDto& slime);                   // the caller has given them back
+    // What its levels cost, those for an advert as well: else who resets a slime couldn't bring it back.
+    static std::int64_t CrystalsIn(const TowerDataDto& slime);
     // Back to the first level; the crystals are the player's again, and breakthroughs stay. Returns what to show.
     static std::vector<RewardsDto> Reset(int towerId);
 };

@@ -47,7 +47,7 @@ void RefundtSlimeNew(int slimeId, const AppMetricaDataDto& metrica) {
         RewardUtil::ReviceReward(LevelCosts(*slime), metrica);
         SetTowerInfoById(slimeId, [](TowerDataDto& refunded) {
             refunded.Unlock = refunded.Equip = false;
-            SlimeLevels::ToFirst(refunded);
+            refunded.CurrentLevel = 1;
             refunded.LastEvolutionLevel = 0;
             refunded.HideTs.reset();
         });
