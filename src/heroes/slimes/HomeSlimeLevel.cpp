@@ -19,6 +19,7 @@
 #include "ui/BtnPress.h"
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/items/SlimePicture.h"
 #include "ui/rewards/HeldAndNeeded.h"
@@ -140,7 +141,8 @@ Task<> HomeSlimeLevel::Grow() {
     BtnPress& held = Bind<BtnPress>("btnLevelUp");
     if (!step.Covered()) {
         held.OnPointerUp();
-        co_return ShowTip("Not Enough Materials");
+        if (const Price* missing = FindMissing(step.costs)) TellMissing(missing->material);
+        co_return;
     }
     engine::While growing(growing_);
     const bool grown = co_await SlimeLevels::Take(TowerId());

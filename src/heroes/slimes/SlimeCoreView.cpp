@@ -13,6 +13,7 @@
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/Confirm.h"
 #include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/HeldAndNeeded.h"
 
@@ -116,7 +117,9 @@ void SlimeCoreView::RefreshCost() {
 Task<> SlimeCoreView::OnRefineClick() {
     const int slimeId = Data().slime.TowerId;
     if (SlimeCores::LooseSockets(slimeId).empty()) co_return ShowTip("Please choose an ability to Reroll.");
-    if (!SlimeCores::PriceOfRefining(slimeId).Covered()) co_return ShowTip("Not Enough Materials");
+    const SlimeCores::Price price = SlimeCores::PriceOfRefining(slimeId);
+    if (!Wallet::Covers(EnumMaterial::gold, price.gold)) co_return TellMissing(EnumMaterial::gold);
+    if (!price.Covered()) co_return TellMissing(EnumMaterial::ResonanceStone);
     if (SlimeCores::HasUnLockEntryNeedTip(slimeId)) {
         const bool sure = co_await AskPlayer(
             "Tips", "There is unlocked Legend/Myth Core(s). Rolling again will refresh it. Do you want to continue?",

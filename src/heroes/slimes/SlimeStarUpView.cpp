@@ -15,6 +15,7 @@
 #include "ui/OpenUIForm.h"
 #include "ui/SoundExtension.h"
 #include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/rewards/HeldAndNeeded.h"
 
@@ -110,8 +111,8 @@ Task<> SlimeStarUpView::StarUp() {
     const int slimeId = Data().slime.TowerId;
     const auto* next = Stars().GetSettingSlimeStarUpConfigDto(Data().Now().Stars() + 1);
     if (!next) co_return;
-    if (!Wallet::Covers(GetData<DataTower>().GetTowerData(slimeId)->ShardMaterialId, next->SlimeCost))
-        co_return ShowTip("Not Enough Materials");
+    const int shards = GetData<DataTower>().GetTowerData(slimeId)->ShardMaterialId;
+    if (!Wallet::Covers(shards, next->SlimeCost)) co_return TellMissing(shards);
     bool risen = false;
     {
         const NetWait wait(0.5f);

@@ -8,6 +8,7 @@
 #include "ui/OpenUIForm.h"
 #include "ui/dialogs/ExchangeConfirm.h"
 #include "ui/dialogs/NetLoading.h"
+#include "ui/dialogs/TellMissing.h"
 #include "ui/dialogs/UITip.h"
 #include "ui/params/HeroParams.h"
 
@@ -25,8 +26,7 @@ engine::Task<bool> Unlock(int towerId, int material, std::int64_t price, void (*
     if (MemberDataManager::HasSlime(towerId)) co_return false;
     Payment paid = co_await Pay(towerId, material, price);
     if (!paid) {
-        const char* few = material == EnumMaterial::gem ? "Not Enough Gems" : "Not Enough Materials";
-        paid.Missing() ? ShowTip(few) : ShowNoAnswer();
+        paid.Missing() ? TellMissing(material) : ShowNoAnswer();
         co_return false;
     }
     paid.Use([=] { unlock(towerId); });
