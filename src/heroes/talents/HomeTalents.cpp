@@ -126,17 +126,14 @@ void HomeTalents::Refresh() {
     RefreshDragonBtn();
 }
 
-// As far down as there is a next tier; with all of them, the bottom of the page.
+// As far down as there is a next tier; with all of them, the top.
 void HomeTalents::ShowLowestTier() {
     scrollRect.SetPosition({0, 1});
     const View* lowest = nullptr;
     for (const Column& column : columns_)
         for (const View* next : column.next.Views())
             if (!lowest || next->GetNode().WorldPosition().y < lowest->GetNode().WorldPosition().y) lowest = next;
-    if (lowest)
-        scrollRect.Show(lowest->GetNode());
-    else
-        scrollRect.SetPosition({0, 0});
+    if (lowest) scrollRect.Show(lowest->GetNode());
 }
 
 // Those that are there already stay, since a finger may hold one of them.
