@@ -94,9 +94,14 @@ void Loadout::FollowPlan(int plan) {
 }
 
 void Loadout::Wear(const MemberGearPlanPresets& equipment, const MemberGearPlanPresets& runes) {
-    worn.clear();
-    for (const MemberGearPresets& place : equipment.Presets)
-        if (auto piece = Planned(place)) worn.push_back(std::move(*piece));
+    const std::vector<Piece> today = std::exchange(worn, {});
+    for (const MemberGearPresets& place : equipment.Presets) {
+        const auto instead = std::ranges::find(today, place.PartId, &Piece::part);
+        if (auto piece = Planned(place))
+            worn.push_back(std::move(*piece));
+        else if (instead != today.end())  // it was merged or taken apart
+            worn.emplace_back(instead->part, instead->qualityId, instead->level);
+    }
     for (const MemberGearPresets& socket : runes.Presets) {
         const auto& owned = Collection<MemberInscriptionDo>::All();
         const auto rune = owned.find(socket.MemberRuneId);

@@ -50,7 +50,8 @@ struct Loadout {
 
     static Loadout OfPlayer();             // for the chosen slime
     static Loadout OfPlayer(int slimeId);  // one that isn't owned has level 1
-    // The player's plans in place of what is worn now. What they name and is gone stays empty.
+    // The player's plans in place of what is worn now. For a piece that is gone stands what is worn there, if anything
+    // is; the socket of a rune that is gone stays empty.
     void Wear(const MemberGearPlanPresets& equipment, const MemberGearPlanPresets& runes);
 
     void FollowPlan(int elementPlan);  // of this player

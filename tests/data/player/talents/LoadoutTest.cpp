@@ -45,7 +45,7 @@ TEST_CASE("each slime has its own artifact, and all of them share what the playe
     CHECK(Layer(other, FortressLayer::Slime).attack > Layer(chosen, FortressLayer::Slime).attack);
 }
 
-TEST_CASE("plans take the place of what is worn; what is gone stays empty") {
+TEST_CASE("plans take the place of what is worn; for a piece that is gone stands what is worn there, if anything is") {
     const Player player;
     MemberDataManager::SetMemberOwnEquips({{{}, "a", 10211, 1, 1021104}});
     MemberInscriptionDo rune;
@@ -64,6 +64,12 @@ TEST_CASE("plans take the place of what is worn; what is gone stays empty") {
     CHECK(loadout.worn[0].runes[0].id == 16);
     CHECK(loadout.worn[0].runes[0].socket == 2);
     CHECK(Layer(loadout, FortressLayer::Team).attackAddScale > Loadout::OfPlayer().slimeBonus);
+
+    MemberEquipDataManager::SetMemberWearEquips({{{}, "12", "newer", 10112, 1, 1011204}});
+    loadout = Loadout::OfPlayer();
+    loadout.Wear(equipment, runes);
+    REQUIRE(loadout.worn.size() == 2);
+    CHECK(loadout.worn[1].qualityId == 1011204);
 }
 
 TEST_CASE("a slime's last breakthrough and passing buffs of the town count only in battles") {
