@@ -60,7 +60,13 @@ Record ArenaBattles::Find(Caller& caller, std::int64_t id) {
     return caller.Load<Record>(BattleRecord, std::to_string(id));
 }
 
-void ArenaBattles::Keep(State& state, std::int64_t member, const Record& battle) {
+// Both teams are long, and nobody asks for them once it is over.
+void ArenaBattles::Keep(State& state, std::int64_t member, Record battle) {
+    if (battle.battleResult) {
+        battle.presetAttacker.clear();
+        battle.presetDefender.reset();
+        if (battle.matchablePlayerDto) battle.matchablePlayerDto->presetDefender.reset();
+    }
     state.Store(member, BattleRecord, battle, std::to_string(battle.id));
 }
 

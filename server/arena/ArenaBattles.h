@@ -10,7 +10,7 @@ struct ArenaBattles {
 
     static std::int64_t NewId(State& state);
     static ArenaUserBattleRecord Find(Caller& caller, std::int64_t id);
-    static void Keep(State& state, std::int64_t member, const ArenaUserBattleRecord& battle);
+    static void Keep(State& state, std::int64_t member, ArenaUserBattleRecord battle);
     // What neighbours have tried since the player looked last
     static void AttackPlayer(Caller& caller, ArenaPlaces& arena);
 };

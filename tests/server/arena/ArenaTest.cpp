@@ -89,6 +89,7 @@ TEST_CASE("Two players of one server: the challenge meets the defence that was s
     CHECK_FALSE(ArenaServer::Ask(PvpGameApi::ClaimFirstWinReward));
     REQUIRE(ArenaServer::Battles().size() == 1);
     CHECK(ArenaServer::Battles()[0].PointsOf(ann) == victory);
+    CHECK(ArenaServer::Battles()[0].presetAttacker.empty());  // thousands of teams would lie there in the end
 
     ArenaServer::SignIn("bob");
     REQUIRE(ArenaServer::Battles().size() == 1);
