@@ -239,6 +239,15 @@ void Guilds::LetInvitedCome(GuildRecord& record) const {
     if (record.seats.size() > before) Store(record);
 }
 
+// The chapter that the guild asks for
+bool Guilds::HasReached(const PlayerCard& who, const GuildRecord& record) const {
+    const PlayerInfoDto reached = people_.Fighter(who);
+    const int chapter = record.joinLimitMode == "Hard"   ? reached.HardWorld
+                        : record.joinLimitMode == "Hell" ? reached.HellWorld
+                                                         : reached.World;
+    return chapter >= record.joinLimitChapter;
+}
+
 // One who is free comes each day: in, or to the door if players decide. Who was invited comes first, and in. Whoever is
 // in a guild that players founded and have all left is free, too.
 void Guilds::LetNeighboursCome(GuildRecord& record) const {
@@ -260,6 +269,7 @@ void Guilds::LetNeighboursCome(GuildRecord& record) const {
     const auto isInvited = [&](const PlayerCard& who) {
         return caller_.AllState().Load<GuildInvites>(who.memberId, GuildInvites::Stored).at.contains(record.id);
     };
+    std::erase_if(free, [&](const PlayerCard& who) { return !isInvited(who) && !HasReached(who, record); });
     std::ranges::stable_partition(free, isInvited);
     const bool isAsked = PlayersDecide(record);
     for (const PlayerCard& who : free) {

@@ -141,6 +141,7 @@ private:
     bool PlayersDecide(const GuildRecord& record) const;  // who comes in
     void LetInWhoAsked(GuildRecord& record) const;
     void LetInvitedCome(GuildRecord& record) const;
+    bool HasReached(const PlayerCard& who, const GuildRecord& record) const;
     void LetNeighboursCome(GuildRecord& record) const;
     Guild AsItStands(GuildRecord record) const;
     double BroughtBy(std::int64_t neighbour, const GuildSeat* seat) const;  // of the guild's experience

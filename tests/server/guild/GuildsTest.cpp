@@ -486,6 +486,20 @@ TEST_CASE("Each day a neighbour joins a player's guild; who is sent away is told
     Hall::SignIn("ann");
     CHECK(Hall::Ask(GuildApi::DisbandGuild));
     CHECK(!Hall::Mine());
+
+    Hall::SignIn("ben");
+    Hall::GiveGems(600);
+    REQUIRE(Hall::Ask(GuildApi::CreateGuild, {.Name = "High Table",
+                                              .Logo = "1_2_3",
+                                              .JoinType = "free",
+                                              .JoinLimitMode = "Normal",
+                                              .JoinLimitChapter = 12,
+                                              .Language = "English"}));
+    hall.At("2026-05-19 13:00:00");
+    const GuildDetailDto asking = *Hall::Mine();
+    REQUIRE(asking.currentMembers > 1);
+    for (const GuildMemberInfoDto& member : asking.guildMembers)
+        if (member.role != "leader") CHECK((*Hall::Ask(GetPlayerRankInfo, {member.memberId}))->chapterNum >= 12);
 }
 
 TEST_CASE("A start by a wrong clock leaves nobody alone, and makes no neighbour older") {
