@@ -54,7 +54,7 @@ struct Deeds {
         return who.waves + power / (power + Much);
     }
     double Dungeon(const PlayerCard& who) const {  // below 0: never been there
-        constexpr double Highest = 180;
+        constexpr double Highest = 280;
         if (Neighbours::IsMadeUp(who)) {
             const double day = people.GrowthDay(who, Skill::Dungeon);
             return day < 3 ? -1 : std::min(Highest, std::floor(3 * std::pow(day - 2, 0.75)));
