@@ -30,7 +30,7 @@ public:
 
     bool Has(std::string_view animation) const;
     float Duration(std::string_view animation, bool loop = false) const;  // in seconds, at speed 1
-    float Time() const { return time_; }                                  // of what is played, since it began
+    float Time() const { return static_cast<float>(time_); }              // of what is played, since it began
     void SetTime(float seconds) { time_ = seconds; }                      // without the events on the way
 
     void SetSpeed(float speed) { speed_ = speed; }
@@ -54,7 +54,7 @@ private:
     float PaceOf(const Clip& clip) const;
     void Begin(const ClipBook::Choice& choice, bool loop);
     float Length() const;
-    void ReportEvents(float before);
+    void ReportEvents(double before);
     void EndRound();
     Clip::Poses Poses() const;
     Affine Stand() const;  // from the figure's coordinates to those of the node
@@ -62,7 +62,8 @@ private:
     Figure figure_;
     std::string start_;
     const Clip* clip_ = nullptr;  // none: at rest
-    float time_ = 0, pace_ = 1;   // pace: how fast this figure plays this clip
+    double time_ = 0;             // some castles are left open for a week
+    float pace_ = 1;              // how fast this figure plays this clip
     bool loop_ = false, playing_ = false;
     std::function<void()> done_;
     std::function<void(std::string_view)> onEvent_;
