@@ -143,6 +143,8 @@ void HomeWorldSelect::ShowBoxes() {
         boxes.push_back({std::move(box), [this](const LevelBoxDto& which, const std::function<void()>& showContent) {
                              TakeBox(which, showContent);
                          }});
+    const bool isUnderButton = boxes.size() > 5 && btnModeChange.GetNode().Active();  // the first of them
+    Markup::Set(levelBoxs.GetNode(), "xy", isUnderButton ? "110 874" : "0 874");
     levelBoxs.Show(boxes);
     prevTip.SetActive(HasBoxes(0, index_));
     nextTip.SetActive(HasBoxes(index_ + 1, Unlocked()));
