@@ -68,6 +68,7 @@ void EquipMentItem::RefreshRuneIcons(Runes runes) {
     const bool hasRunes = !data_.Runes.empty();  // they hang over its lower edge
     if (Node* worn = Find<Node>("Equipped")) Markup::Set(*worn, "xy", hasRunes ? "0 30" : "0 8");
     if (Node* lock = Find<Node>("suo")) Markup::Set(*lock, "xy", hasRunes ? "8 34" : "8 12");
+    if (Node* better = Find<Node>("upArrow")) Markup::Set(*better, "xy", hasRunes ? "-6 30" : "-6 -6");
 }
 
 Node& EquipMentItem::SocketOf(const MemberInscriptionDto& rune) {
