@@ -81,15 +81,16 @@ void Letters::SendDue(Caller& caller) {
 
 std::map<std::string, Letter> Letters::Of(Caller& caller) {
     auto letters = caller.LoadAll<Letter>(LetterRecord);
+    const auto isOver = [&](const Letter& letter) {
+        return DateTime(std::chrono::milliseconds(letter.createTime)) + Kept <= caller.Now();
+    };
     for (auto& [id, letter] : letters) {
-        if (letter.createTime != 0) continue;
+        const bool isOwed = !letter.claimed && (letter.kind == "topUp" || letter.IsBought());  // its time begins anew
+        if (letter.createTime != 0 && !(isOwed && isOver(letter))) continue;
         letter.createTime = caller.Milliseconds();
         caller.Store(LetterRecord, letter, id);
     }
-    std::erase_if(letters, [&](const auto& entry) {
-        const DateTime sent{std::chrono::milliseconds(entry.second.createTime)};
-        return entry.second.deleted || sent + Kept <= caller.Now();
-    });
+    std::erase_if(letters, [&](const auto& entry) { return entry.second.deleted || isOver(entry.second); });
     return letters;
 }
 

@@ -33,7 +33,9 @@ TEST_CASE("A letter comes once, is claimed once, and doesn't expire before anybo
     CHECK(Letters::Delete(ann, "arena.3"));
 
     Letters::Send(state, 7, "arenaWorld", {3, 1}, "", "arena.3.world");
-    CHECK(Letters::Of(ann).size() == 1);
+    Letters::Send(state, 7, "topUp", {648}, "1001&600", "topUp.3.648");
+    CHECK(Letters::Of(ann).size() == 2);
     Caller muchLater = later(90);
-    CHECK(Letters::Of(muchLater).empty());
+    CHECK(Letters::Of(muchLater).size() == 1);  // what was paid for waits
+    CHECK(Letters::Claim(muchLater, "topUp.3.648"));
 }

@@ -130,14 +130,12 @@ TEST_CASE("gifts for what was paid in time come by letter when nobody took them 
     const auto before = left();
     goTo(server::Calendar::Get().NextMoment("topUp.end-1s", shop->Now()));
     CHECK(left() == before);
-    std::size_t letters = 3;
     SUBCASE("as soon as it is over") {
         goTo(shop->Now() + std::chrono::seconds(2));
-        letters += before.size();
     }
     SUBCASE("also for who stays away for months") {
         goTo(shop->Now() + std::chrono::weeks(20));
     }
-    CHECK(left().size() == letters);
+    CHECK(left().size() == before.size() + 3);
     CHECK(left() == left());
 }
