@@ -1,8 +1,10 @@
 // What a bought pass has brought and nobody claimed in time comes once the player is home.
 #include "data/player/ladders/BoughtPass.h"
+#include "engine/text/Texts.h"
 #include "framework/PlayerWork.h"
 #include "home/popups/HomePopups.h"
 #include "ui/OpenUIForm.h"
+#include "ui/dialogs/UITip.h"
 #include "ui/params/RewardParams.h"
 
 namespace kelvrax {
@@ -13,6 +15,8 @@ Task<> GiveUnclaimed() {
     if (!given.empty())
         OpenUIForm(EnumUIForm::CongratulateCommon,
                    UICongratulateCommonParam{.RewardsDtos = std::move(given), .IsAni = true, .Info = "PassIsOver"});
+    else if (BoughtPass::HasUnclaimed())  // a choice was put off
+        ShowTipText(engine::Texts::Get("tip.pass.waits"));
 }
 
 const bool giving = PlayerWork::Add([pause = 0.0f](engine::FrameTime frame) mutable {
