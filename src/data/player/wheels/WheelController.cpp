@@ -42,8 +42,7 @@ bool Fulfils(const DRSettingWheelProbability& prize, const DRSettingWheelGuarant
 // The most important guarantee goes first; one prize fulfils one of them.
 const DRSettingWheelProbability& Draw(const WheelSpins& spins, const std::vector<Slot>& slots) {
     const auto& wheels = GetData<DataSettingWheel>();
-    if (spins.Method == ExtractionMethod::Ad ||
-        wheels.FindSettingByWheelId(spins.WheelId)->ExtraBonusType != CountsTowardsGuarantees)
+    if (wheels.FindSettingByWheelId(spins.WheelId)->ExtraBonusType != CountsTowardsGuarantees)
         return Roll(spins.WheelId, slots);
     auto guarantees = wheels.FindGuarantees(spins.WheelId) | std::views::reverse;
     const DRSettingWheelProbability* prize = nullptr;

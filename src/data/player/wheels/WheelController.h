@@ -16,7 +16,7 @@
 
 namespace kelvrax {
 
-enum class ExtractionMethod { Free, Ad, Ticket, Diamond };  // Ad: seen before; it brings no prize nearer
+enum class ExtractionMethod { Free, Ad, Ticket, Diamond };  // Ad: seen before
 
 struct WheelSpins {
     int WheelId = 0, EventId = 0;

@@ -2,6 +2,8 @@
 
 #include <doctest/doctest.h>
 
+#include <algorithm>
+
 #include "Player.h"
 #include "data/TaskEnums.h"
 #include "data/player/materials/MaterialDataManager.h"
@@ -66,6 +68,13 @@ TEST_CASE("the tenth draw without a relic brings one") {
     CHECK(legend > 0);
     for (const auto& [id, counter] : Collection<MemberLotteryRecord>::All())
         CHECK(counter.GuaranteeTime == (counter.GuaranteeId == 2 ? 0 : 4));
+}
+
+TEST_CASE("a draw for an advert brings nearer what is certain, too") {
+    const Player player;
+    CHECK(Draw({.WheelId = 3, .EventId = 3, .Method = ExtractionMethod::Ad}));
+    const auto& counters = Collection<MemberLotteryRecord>::All();
+    CHECK(std::ranges::any_of(counters, [](const auto& entry) { return entry.second.GuaranteeTime == 1; }));
 }
 
 TEST_CASE("relics that are drawn count for the guild's quest of artifact chests") {
