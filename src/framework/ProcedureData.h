@@ -24,6 +24,7 @@ struct ProcedureData {
     std::string GoToPage;       // to open over there, once: the next visit is another one
     std::string TakePage() { return std::exchange(GoToPage, {}); }
     std::vector<int> FightTowerIdList;
+    bool MayFindTreasure = false;  // the chapter's battle was long enough
 
     // The world that a home shows on entry and then forgets; of the modes Normal, Hard and Hell.
     struct ReachedWorld {

@@ -1,7 +1,6 @@
 #include "home/DigForTreasure.h"
 
 #include "data/EnumMaterial.h"
-#include "data/player/boosts/Boosts.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/HourCoinController.h"
 #include "data/tables/worlds/DataSettingTreasure.h"
@@ -143,7 +142,6 @@ Task<> DigForTreasure::CheckRewardGet(TreasureBoard::Treasure treasure) {
     const auto worth = static_cast<double>(HourCoinController::getHourCoinCountByItemId(row.MaterialId));
     Grant grant({"get", "home_window", "dig_for_treasure", "dig_for_treasure", "material"});
     grant.Add(EnumMaterial::gold, static_cast<std::int64_t>(row.Count * worth));
-    grant.With(MemberDataManager::FindTreasure);
     const std::vector<RewardsDto> rewards = grant.Commit();
     {
         const Unseen won(rewards);

@@ -58,6 +58,20 @@ TEST_CASE("Who leaves a battle without any gold is asked, and keeps the waves") 
     CHECK(game.Comes([] { return HasUIForm(EnumUIForm::BackToHome); }));
 }
 
+TEST_CASE("Who enters a chapter only to leave it finds no treasure, also after a long battle") {
+    Launched game;
+    REQUIRE(game.Reaches("ProcedureScene"));
+    App::Frame(121);
+    Fire(ChangeSceneEventArgs{.SceneId = 3});
+    REQUIRE(game.Reaches("ProcedureHome"));
+    CHECK(ProcedureData::Get().MayFindTreasure);
+    Fire(ChangeSceneEventArgs{.SceneId = 1001, .CurrentWorldId = 1, .FightTowerIdList = {101}});
+    REQUIRE(game.Reaches("ProcedureScene"));
+    Fire(ChangeSceneEventArgs{.SceneId = 3});
+    REQUIRE(game.Reaches("ProcedureHome"));
+    CHECK_FALSE(ProcedureData::Get().MayFindTreasure);
+}
+
 TEST_CASE("A battle waits while the player looks at the accounts, or is asked whether to quit") {
     Launched game;
     REQUIRE(game.Reaches("ProcedureScene"));

@@ -3,6 +3,7 @@
 #include "battle/combat/MasterEntity.h"
 #include "battle/duel/Duel.h"
 #include "data/player/AccountDataManager.h"
+#include "engine/base/Clock.h"
 #include "framework/events/BattleEvents.h"
 #include "guild/GuildControl.h"
 #include "modes/league/ChampionController.h"
@@ -19,9 +20,18 @@ public:
     ProcedureScene() : BattleProcedure(GameMode::Normal) {}
 
 private:
+    void OnEnter() override {
+        began_ = engine::Clock::RealNow();
+        BattleProcedure::OnEnter();
+    }
     void HandOver(const ChangeSceneEventArgs& to, ProcedureData& data) override {
+        // Whoever only enters and leaves finds none: an hour of that would bring a day's gold.
+        constexpr double ForTreasure = 120;
+        data.MayFindTreasure = engine::Clock::RealNow() - began_ >= ForTreasure;
         data.Reached(GameMode::Normal) = {to.CurrentWorldId, to.UnLockGameWorldFlag};
     }
+
+    double began_ = 0;
 };
 
 // A chapter of the harder difficulties; for the homes they are one place.

@@ -5,7 +5,6 @@
 
 #include "data/player/GameInfo.h"
 #include "data/player/MemberInfo.h"
-#include "data/player/Value.h"
 #include "data/player/Worlds.h"
 #include "data/player/boosts/AdventurePrivilege.h"
 #include "data/player/unlocks/UnlockSpeedController.h"
@@ -17,10 +16,6 @@ namespace kelvrax::MemberDataManager {
 namespace {
 
 constexpr std::int64_t Day = 86400;
-
-// Who leaves a battle at once comes home from it, too: without a rest, an hour of that would bring a day's gold.
-constexpr std::int64_t TreasureRests = 600;
-constexpr Value<std::int64_t> LastTreasure{"treasure.found"};
 
 std::int64_t Now() {
     return DateTimeUtility::TotalSecondsLong(ServerTimeComponent::GetServerTime());
@@ -131,11 +126,7 @@ void SetSlimeTownLeaveBoxGain100Time() {
 bool CheckPopDigForTreasure() {
     const GameWorldDto* world = GetUnlockMaxWorldByDifficultyMode("Normal");
     const bool reached = world && (world->WorldId > 2 || (world->WorldId == 2 && world->MaxWave >= 30));
-    const bool rests = std::abs(Now() - LastTreasure.Get()) < TreasureRests;
-    return reached && !rests && engine::Random::Range(1, 100) < 21;
-}
-void FindTreasure() {
-    LastTreasure.Set(Now());
+    return reached && engine::Random::Range(1, 100) < 21;
 }
 
 }  // namespace kelvrax::MemberDataManager

@@ -27,7 +27,6 @@ void SetSlimeTownGoldBonus5Time();
 bool HaveLeaveBoxGain100();
 void SetSlimeTownLeaveBoxGain100Time();
 
-bool CheckPopDigForTreasure();  // whether to offer it now; a matter of luck, and not soon after the last one
-void FindTreasure();
+bool CheckPopDigForTreasure();  // whether to offer it now; a matter of luck
 
 }  // namespace kelvrax::MemberDataManager

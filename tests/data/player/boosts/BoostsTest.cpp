@@ -93,8 +93,4 @@ TEST_CASE("digging for treasure is offered now and then, from wave 30 of the sec
     const int offered = offers(30);
     CHECK(offered > 40);
     CHECK(offered < 200);
-    FindTreasure();  // whoever only leaves one battle after another finds no more for a while
-    CHECK(offers(30) == 0);
-    Player::SetNow(600);
-    CHECK(offers(30) > 40);
 }
