@@ -24,6 +24,7 @@ namespace kelvrax {
 namespace {
 
 constexpr float Time = 5, Step = 0.05f;  // seconds
+constexpr float Rests = 2;  // it comes in the midst of a battle, under a finger that still buys power there
 
 AppMetricaDataDto From() {
     return {"revive", "revive_window", "game_revive", "game_revive", "material"};
@@ -61,7 +62,7 @@ class GameRevive final : public Form<UIGameReviveOpenParam> {
         });
     }
     void OnOpen() override {
-        left_ = Time;
+        left_ = Rests + Time;
         chosen_ = false;
         rules_ = GetData<DataGameConfig>().GetGameReviveInfo().value_or(GameReviveInfoDto());
         if (const ChapterControl* level = Param().levelControl.Get()) {
@@ -70,8 +71,7 @@ class GameRevive final : public Form<UIGameReviveOpenParam> {
             superReviveSilverText.SetText("+" + NumberUtil::Short(level->RevivalSilver(true)));
         }
         ShowWays();
-        // It comes in the midst of a battle, under a finger that still buys power there.
-        for (Button* button : GetNode().GetAllInChildren<Button>(true)) button->Rest(2);
+        for (Button* button : GetNode().GetAllInChildren<Button>(true)) button->Rest(Rests);
         CountDown();
         DoDelay(
             Step, [this] { CountDown(); }, -1, {}, true);  // the battle stands still
@@ -94,8 +94,9 @@ class GameRevive final : public Form<UIGameReviveOpenParam> {
     }
     void CountDown() {
         if (chosen_) return;
-        countdownImg.SetValue(std::max(left_ / Time, 0.f));
-        countdownText.SetText(std::to_string(static_cast<int>(std::ceil(std::max(left_, 0.f)))));
+        const float shown = std::clamp(left_, 0.f, Time);
+        countdownImg.SetValue(shown / Time);
+        countdownText.SetText(std::to_string(static_cast<int>(std::ceil(shown))));
         if (left_ <= 0) return GiveUp();
         left_ -= Step;
     }

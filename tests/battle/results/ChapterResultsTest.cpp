@@ -69,6 +69,7 @@ TEST_CASE("Who still buys power when the team falls neither pays for its revival
     }
     CHECK(MaterialDataManager::HasAdTicketMaterial());
     REQUIRE(player.offer->Shown());
+    CHECK(player.offer->Find<Bar>("countdownImg")->Value() > 0.9f);  // the time to choose begins only now
     player.offer->Find<Button>("reviveBtn")->Click();
     CHECK_FALSE(MaterialDataManager::HasAdTicketMaterial());
 }
