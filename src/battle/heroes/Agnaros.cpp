@@ -121,7 +121,7 @@ class FireSpiritRiteSkillHandler final : public Perk {
     void Strike(bool second) {
         const bool critical = SkillCritical();
         EachEnemy([&](EntityEnemy& enemy) {
-            Hit(enemy, {numbers_->attack1, numbers_->hpRateMax1, numbers_->bossRate1}, critical);
+            Hit(enemy, {numbers_->attack1, numbers_->hpRateMax1, numbers_->bossRate1, true}, critical);
             if (second && !enemy.IsDead()) Other<DualFireSpiritsSkillHandler>()->Weaken(enemy);
         });
         if (auto* ember = Other<ArtifactEmberOfEternity>()) ember->DoArtifactBoom();

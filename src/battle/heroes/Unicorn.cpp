@@ -80,7 +80,7 @@ private:
         const float ofHealth = Level().GetGameMode() == GameMode::Dungeons ? 0 : numbers_->maxHpDamage;
         domain_.Every(numbers_->interval, [this, ofHealth] {
             EachEnemy([&](EntityEnemy& enemy) {
-                Hit(enemy, DamageTo(enemy, {numbers_->atkPercent, ofHealth, numbers_->Bossreduce}));
+                Hit(enemy, DamageTo(enemy, {numbers_->atkPercent, ofHealth, numbers_->Bossreduce, true}));
             });
         });
         if (!Newest()) return;

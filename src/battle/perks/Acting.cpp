@@ -180,7 +180,9 @@ void Acts::Hit(CombatBody& whom, float damage, bool critical) {
 }
 void Acts::Hit(EntityEnemy& enemy, const Harm& harm, bool critical) {
     Hit(enemy, DamageTo(enemy, {.attack = harm.attack}), critical);
-    if (!enemy.IsDead()) Hit(enemy, DamageTo(enemy, {.maxHp = harm.maxHp, .lessForBosses = harm.lessForBosses}));
+    if (!enemy.IsDead())
+        Hit(enemy,
+            DamageTo(enemy, {.maxHp = harm.maxHp, .lessForBosses = harm.lessForBosses, .ofGiants = harm.ofGiants}));
 }
 float Acts::ByCaster(float damage) const {
     CombatTower* caster = Actor() ? Actor()->Tower() : nullptr;
@@ -192,7 +194,7 @@ float Acts::HeldByCaster(float seconds) const {
 }
 float Acts::DamageTo(const EntityEnemy& enemy, const Harm& harm) const {
     float damage = Actor() ? Actor()->AttributeValue(AttributeType::Attack) * harm.attack : 0;
-    if (Level().GetGameMode() != GameMode::BossChallenge)
+    if (harm.ofGiants || Level().GetGameMode() != GameMode::BossChallenge)
         damage += enemy.PartOfHealth(harm.maxHp) * (enemy.IsBoss() ? 1 - harm.lessForBosses : 1);
     return ByCaster(damage);
 }

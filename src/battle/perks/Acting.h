@@ -37,6 +37,7 @@ struct Aura {
 // What skills do to one enemy: so often the hero's attack, and a share of its full health. Bosses suffer less of that.
 struct Harm {
     float attack = 0, maxHp = 0, lessForBosses = 0;
+    bool ofGiants = false;  // that share also in the boss challenge
 };
 
 class Acts {

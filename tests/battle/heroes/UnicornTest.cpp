@@ -41,6 +41,7 @@ TEST_CASE("The Unicorn's domain takes a share of enemies' health, but in lairs")
         return 1 - enemy.HP() / enemy.MaxHP();
     };
     CHECK(lost(GameMode::Normal) > 0.01f);
+    CHECK(lost(GameMode::BossChallenge) > 0.01f);
     CHECK(lost(GameMode::Dungeons) < 0.001f);
 }
 
