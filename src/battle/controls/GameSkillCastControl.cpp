@@ -19,7 +19,7 @@ namespace {
 constexpr int ChiliDish = 1005;                       // its row of fire follows the line of the heroes' range
 constexpr int MagneticField = 1014;                   // whom it draws stays within that
 constexpr int Untold[] = {11101, 11103};              // parts of Veinley's other skills
-constexpr int NeverSealed[] = {10102, 10601, 10603};  // they work for the whole team
+constexpr int NeverSealed[] = {10102, 10601, 10603, 11803};  // they work for the whole team
 
 bool Forbidden(int skillId, SkillFromEnum from) {
     return std::ranges::count(GetData<DataTower>().GetDisabledUiSkills(from), std::to_string(skillId)) > 0;

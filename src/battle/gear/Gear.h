@@ -16,7 +16,8 @@ struct Loadout;
 // that is called back alone it hears by OnRise.
 class TeamPerk : public Perk {
 public:
-    Hears Whom() const final { return Hears::EvenSealed; }
+    Hears Whom() const final { return Hears::Always; }
+    bool EvenSealed() const final { return true; }
 
 protected:
     const Loadout& Worn() const;

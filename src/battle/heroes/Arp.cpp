@@ -26,7 +26,8 @@ class RagingWaterElementalSkillHandler final : public Perk {
     Params<Numbers> numbers_{*this};
     std::shared_ptr<FloatModifier> less_ = std::make_shared<FloatModifier>();
 
-    Hears Whom() const override { return Hears::EvenSealed; }  // also while Arp may not fight itself
+    Hears Whom() const override { return Hears::All; }
+    bool EvenSealed() const override { return true; }
     void OnStart() override {
         for (EntityTower* tower : Level().Towers().All())
             Raise(*tower, AttributeType::AvoRate, ModifierType::Add, less_);
@@ -34,7 +35,7 @@ class RagingWaterElementalSkillHandler final : public Perk {
     }
     void OnFall(EntityTower&) override { Count(); }
     void OnRise(EntityTower&) override { Count(); }
-    float Team() const { return Tower().IsDead() ? 0 : static_cast<float>(Level().Towers().GetActiveTowerCount()); }
+    float Team() const { return static_cast<float>(Level().Towers().GetActiveTowerCount()); }
     void Count() {
         less_->Value = numbers_->damagereduce * Team();
         for (EntityTower* tower : Level().Towers().All())

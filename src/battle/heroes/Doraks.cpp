@@ -88,6 +88,7 @@ class DragonCovenantSkillHandler final : public Perk {
     Params<Numbers> numbers_{*this};
 
     Hears Whom() const override { return Hears::Always; }
+    bool EvenSealed() const override { return true; }
     void OnStart() override {
         for (EntityTower* tower : Level().Towers().All())
             for (const AttributeType which : {AttributeType::DragonFlameDamage, AttributeType::DragonEffectTime,

@@ -33,7 +33,7 @@ public:
     }
 
 protected:
-    bool Practised() const { return art_.Running() && !Tower().IsSeal; }
+    bool Practised() const { return art_.Running(); }
     virtual void Practise(Phase&) {}  // what begins in it ends with the school
 
 private:

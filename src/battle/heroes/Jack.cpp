@@ -29,6 +29,7 @@ class JackBreak final : public Perk {  // the higher the throw, the harder all o
     Params<Numbers> numbers_{*this};
     static constexpr int Faces = 6;
 
+    bool EvenSealed() const override { return false; }
     void OnStart() override {
         if (numbers_->SkillCD > 0) Every(numbers_->SkillCD, [this] { Play(GetDiceNum()); });
     }

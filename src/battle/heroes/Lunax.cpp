@@ -60,6 +60,7 @@ public:
 
 private:
     Hears Whom() const override { return Hears::All; }
+    bool EvenSealed() const override { return true; }  // the others still share it
     void OnStart() override {
         Every(Pace, [this] { Glow(); });
     }

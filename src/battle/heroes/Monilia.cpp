@@ -21,6 +21,7 @@ class MoniliaMechanic150 final : public Perk {  // of each heal that leaves it h
     };
     Params<Numbers> numbers_{*this};
 
+    bool EvenSealed() const override { return false; }
     void OnCure(EntityTower& monilia, float amount) override {
         if (!numbers_ || amount <= 0 || monilia.HP() >= monilia.MaxHp()) return;
         EntityTower* weakest = nullptr;

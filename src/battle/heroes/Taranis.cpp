@@ -30,6 +30,7 @@ class TaranisMechanic150 final
     Params<Numbers> numbers_{*this};
 
     Hears Whom() const override { return Hears::All; }
+    bool EvenSealed() const override { return false; }
     void BeforeHurt(EntityTower& tower, DamageAction& hit) override {
         if (!numbers_ || !tower.Stands() || hit.DamageValue <= tower.MaxHp() * numbers_->param1) return;
         hit.DamageValue *= 1 - std::clamp(numbers_->damagePercent, 0.f, 1.f);

@@ -38,8 +38,10 @@ class UnicornMechanic150 final : public Perk {
         if (borne <= 0) return;
         Tower().Combat().ReceiveRangeDamage(borne,
                                             [&] { HeroSigns::Of(Tower()).ShowDamage(Tower(), borne, hit.HurtType); });
+        CountWounds();  // where it may not fight it has no frames
     }
-    void OnFrame(float) override {
+    void OnFrame(float) override { CountWounds(); }
+    void CountWounds() {
         if (numbers_->param1 <= 0) return;
         const int wounds = std::max(static_cast<int>((1 - Tower().HP() / Tower().MaxHp()) / numbers_->param1), 0);
         if (std::exchange(wounds_, wounds) == wounds) return;

@@ -15,6 +15,7 @@ class VeinleyBreak final : public Perk {  // with each kill all steal more life 
     };
     Params<Numbers> numbers_{*this};
 
+    bool EvenSealed() const override { return false; }
     void OnEnemyDying(EntityEnemy& enemy) override {
         if (enemy.isSummon) return;
         EachSlime([this](EntityTower& tower) {

@@ -19,6 +19,7 @@ class VinomeraBreak final : public Perk {  // from time to time all attack faste
     };
     Params<Numbers> numbers_{*this};
 
+    bool EvenSealed() const override { return false; }
     void OnStart() override {
         if (numbers_->SkillCD < 1) return;
         Every(numbers_->SkillCD, numbers_->Time + numbers_->SkillCD, [this] {

@@ -38,9 +38,10 @@ class WillerBreak final : public Perk {
     static constexpr float Most = 0.15f;
 
     // A battle is also paid when all have fallen: as it was before the last one did.
-    std::optional<int> standing_;
+    int standing_ = 0;
 
-    Hears Whom() const override { return Hears::EvenSealed; }
+    Hears Whom() const override { return Hears::Always; }
+    void OnStart() override { Count(); }
     void OnFall(EntityTower&) override { Count(); }
     void OnRise(EntityTower&) override { Count(); }
     void Count() {
@@ -51,7 +52,7 @@ class WillerBreak final : public Perk {
     void OnLoot(EntityEnemy* from, Loot& loot) override {
         if (from) return;
         Count();
-        const float share = numbers_->GoldBonus * static_cast<float>(standing_.value_or(1));
+        const float share = numbers_->GoldBonus * static_cast<float>(standing_);
         loot.gold += static_cast<int>(static_cast<float>(loot.gold) * std::min(share, Most));
     }
 };

@@ -1,6 +1,7 @@
 // Yamilet keeps the team alive.
 #include "battle/LevelControl.h"
 #include "battle/controls/TowerControl.h"
+#include "battle/perks/ForTeam.h"
 
 namespace kelvrax {
 namespace {
@@ -27,23 +28,15 @@ class YamiletBreak final : public Perk {  // cures go on above the full hit poin
 };
 REGISTER_PERK(YamiletBreak, Level150, 106);
 
-class SourofLifeSkillHandler final : public Perk {  // all regain a share of their hit points each second
+class SourofLifeSkillHandler final : public ForTeam {  // all regain a share of their hit points each second
     struct Numbers {
         float HPheal = 0;
         FIELDS(HPheal)
     };
     Params<Numbers> numbers_{*this};
 
-    Hears Whom() const override { return Hears::EvenSealed; }  // also while Yamilet may not fight itself
-    void OnStart() override { HelpAll(); }
-    void OnRise(EntityTower&) override { HelpAll(); }
-    void OnFall(EntityTower& tower) override {
-        if (&tower == &Tower()) EndAll();
-    }
-    void HelpAll() {
-        if (!Tower().IsDead()) EachSlime([this](EntityTower& tower) { Help(tower); });
-    }
-    void Help(EntityTower& tower) {
+    bool EvenSealed() const override { return true; }
+    void Help(EntityTower& tower) override {
         const float share = numbers_->HPheal;
         if (share <= 0) return;
         Renew(tower, {.BuffName = "SourceOfLife",

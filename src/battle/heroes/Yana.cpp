@@ -18,6 +18,7 @@ class YanaBreak final : public Perk {
     Params<Numbers> numbers_{*this};
 
     Hears Whom() const override { return Hears::All; }
+    bool EvenSealed() const override { return false; }
     float Cooldown(EntityTower&, float seconds) override {
         return seconds * (1 - numbers_->SkillCD * static_cast<float>(Level().Towers().GetActiveTowerCount()));
     }

@@ -21,6 +21,7 @@ class YolandaBreak final : public Perk {  // all shots take a share of an enemy'
     float share_ = 0;  // of the shots that leave now
 
     Hears Whom() const override { return Hears::All; }
+    bool EvenSealed() const override { return false; }
     void OnAttack(EntityTower&, EntityEnemy& enemy, Volley&) override {
         share_ = enemy.IsBoss() ? 0 : ByCaster(enemy.PartOfHealth(numbers_->EnemyHP));
     }

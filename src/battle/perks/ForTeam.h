@@ -3,6 +3,7 @@
 #pragma once
 
 #include "battle/perks/Perk.h"
+#include "battle/towers/EntityTower.h"
 
 namespace kelvrax {
 
@@ -14,7 +15,9 @@ protected:
     void OnStart() override {
         EachSlime([this](EntityTower& tower) { Help(tower); });
     }
-    void OnRise(EntityTower& tower) override { Help(tower); }
+    void OnRise(EntityTower& tower) override {
+        if (!tower.IsSeal) Help(tower);
+    }
 };
 
 }  // namespace kelvrax

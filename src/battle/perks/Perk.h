@@ -40,8 +40,7 @@ public:
     enum class Hears {
         Own,
         All,
-        Always,     // also while its own hero lies, and what it gives stays
-        EvenSealed  // also where its own hero may not fight
+        Always  // also while its own hero lies, and what it gives stays
     };
 
     virtual ~Perk() = default;
@@ -57,6 +56,8 @@ public:
     bool Silent() const { return silent_; }
 
     virtual Hears Whom() const { return Hears::Own; }
+    // Whether it goes on where its own hero may not fight: most of what level 150 gives does.
+    virtual bool EvenSealed() const { return row_.kind == PerkKind::Level150; }
     virtual void OnStart() {}  // the battle begins, or its hero has risen
     virtual void OnFrame(float /*seconds*/) {}
     virtual void OnCast(EntityTower&, engine::Vec3 /*place*/) {}            // only of its own hero

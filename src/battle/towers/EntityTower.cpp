@@ -182,7 +182,7 @@ void EntityTower::InitSkills() {
 void EntityTower::StartPerks(bool atBreak) {
     for (std::size_t i = 0; i < perks_.size(); ++i) {
         Perk& perk = *perks_[i];
-        const bool may = !IsSeal || perk.Whom() == Perk::Hears::EvenSealed;
+        const bool may = !IsSeal || perk.EvenSealed();
         if (perk.Silent() && perk.Row().atBreak == atBreak && may) perk.Start();
     }
 }

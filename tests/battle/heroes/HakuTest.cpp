@@ -96,3 +96,13 @@ TEST_CASE("An instant kill with ninjutsu takes one enemy only") {
     field.Run(0.5f);
     CHECK_FALSE(near.IsDead());
 }
+
+TEST_CASE("Haku's ninjutsu makes criticals grow also where only the captain may fight") {
+    EnemyField field(Trial{.team = {101, 117}, .world = 110});
+    field.arena->Owner().KeepForm(117, 1);
+    field.arena->Towers().ReviveTower(1);  // who rises takes it up
+    for (int i = 0; i < 100 && field.Enemies().empty(); ++i) field.Run(0.1f);
+    BulletAttribute shot;
+    field.arena->Towers().Tell(&field.Hero(), [&](Perk& perk) { perk.OnBullet(field.Hero(), field.First(), shot); });
+    CHECK(shot.needCriticalDamageByTime);
+}

@@ -28,15 +28,19 @@ TEST_CASE("Monilia's medicine helps the team, and what it doesn't heal sneezes")
     }
 }
 
-TEST_CASE("Of what heals Monilia, the weakest teammate gets a share") {
-    HeroTrial field(129, 0, Casts::ByTest);
-    for (EntityTower* tower : field.arena->Towers().All())
-        tower->Combat().Attributes()->HealthPoint().SetBase(0.2f * tower->MaxHp());
-    field.Hero().Combat().AddHP(1);  // of no action: nobody knows how much
-    CHECK_FALSE(Has(field.Arp(), "MoniliaSharedHealBuff"));
-    CureAction(&field.Hero().Combat(), &field.Hero().Combat(), 0.1f * field.Hero().MaxHp()).ApplyCure();
-    CHECK(Has(field.Arp(), "MoniliaSharedHealBuff"));
-    CHECK(field.Arp().HP() > 0.2f * field.Arp().MaxHp());
+TEST_CASE("Of what heals Monilia, the weakest teammate gets a share, but not where only the first may fight") {
+    for (const int world : {0, 110}) {
+        CAPTURE(world);
+        EnemyField field(Trial{.team = {101, 129}, .world = world});
+        EntityTower &arp = field.Hero(), &monilia = *field.arena->Towers().GetEntityTower(129);
+        for (EntityTower* tower : {&arp, &monilia})
+            tower->Combat().Attributes()->HealthPoint().SetBase(0.2f * tower->MaxHp());
+        monilia.Combat().AddHP(1);  // of no action: nobody knows how much
+        CHECK_FALSE(Has(arp, "MoniliaSharedHealBuff"));
+        CureAction(&monilia.Combat(), &monilia.Combat(), 0.1f * monilia.MaxHp()).ApplyCure();
+        CHECK(Has(arp, "MoniliaSharedHealBuff") == (world == 0));
+        CHECK((arp.HP() > 0.2f * arp.MaxHp()) == (world == 0));
+    }
 }
 
 TEST_CASE("An executioner with hay fever may become a small one again") {

@@ -102,20 +102,26 @@ TEST_CASE("While Willer's golden guard stands, nobody hurts the team, and enemie
 }
 
 TEST_CASE("Willer's share of a battle's gold is paid as it was before the last one fell") {
-    EnemyField field(Trial{.team = {103, 101}});
-    const auto gold = [&] {
+    const auto gold = [](EnemyField& field) {
         Loot loot{.gold = 10000};
         field.arena->Towers().Tell(nullptr, [&](Perk& perk) { perk.OnLoot(nullptr, loot); });
         return loot.gold - 10000;
     };
-    const int together = gold();
+    const int asPartner = [&] {  // he falls with the captain, who alone may fight
+        EnemyField field(Trial{.team = {101, 103}, .world = 110});
+        field.Hero().OnDead(true);
+        return gold(field);
+    }();
+    EnemyField field(Trial{.team = {103, 101}});
+    const int together = gold(field);
     CHECK(together > 0);
+    CHECK(asPartner == together);
     field.arena->Towers().GetEntityTower(101)->OnDead(true);
-    const int alone = gold();
+    const int alone = gold(field);
     CHECK(alone > 0);
     CHECK(alone <= together);
     field.Hero().OnDead(true);
-    CHECK(gold() == alone);
+    CHECK(gold(field) == alone);
 }
 
 TEST_CASE("Beside Yulissa all slow and stun more, where they do so at all") {
@@ -178,10 +184,10 @@ TEST_CASE("Chilbert's team grows stronger with the hundredth kill, not after it"
     }
 }
 
-TEST_CASE("Arp's water and Yamilet's source help all who stand, also where only the first of them may fight") {
+TEST_CASE("Arp and Yamilet help all who stand, also where only the first of them may fight; there Veinley doesn't") {
     for (const int world : {0, 110}) {
         CAPTURE(world);
-        EnemyField field(Trial{.team = {104, 101, 106}, .world = world});
+        EnemyField field(Trial{.team = {104, 101, 106, 111}, .world = world});
         EntityTower& hero = field.Hero();
         EntityTower& arp = *field.arena->Towers().GetEntityTower(101);
         EntityTower& yamilet = *field.arena->Towers().GetEntityTower(106);
@@ -193,6 +199,10 @@ TEST_CASE("Arp's water and Yamilet's source help all who stand, also where only 
         const float all = share();
         CHECK(arp.IsSeal == (world == 110));
         CHECK(cured());
+        CHECK(hero.Combat().addOrdinaryDamageRate > 0);
+        CHECK(hero.Combat().maxHpRate > 0);
+        field.Add(101, {12, 5.4f}).DieNow();
+        CHECK(hero.Combat().HaveBuff("MiningAmulet") == (world == 0));
         yamilet.OnDead(true);
         CHECK_FALSE(cured());
         CHECK(share() < all);
@@ -201,11 +211,12 @@ TEST_CASE("Arp's water and Yamilet's source help all who stand, also where only 
         arp.OnDead(true);
         CHECK(share() == 0);
         CHECK(hero.GetSetDamageRatio(hero.Combat()) == 0);
-        for (EntityTower* tower : {&arp, &yamilet}) {
+        for (EntityTower* tower : {&yamilet, &arp}) {
             tower->ReviveTower(1);
             tower->ResetOnRevive();
         }
         CHECK(share() == doctest::Approx(all));
         CHECK(cured());
+        CHECK(arp.Combat().HaveBuff("SourceOfLife") == (world == 0));
     }
 }

@@ -83,6 +83,17 @@ TEST_CASE("The Unicorn wards a share off others' hits, bears it unless it is wea
     CHECK_FALSE(field.Arp().Combat().HaveBuff("UnicornMechanic150AtkPercent"));
 }
 
+TEST_CASE("The Unicorn's wounds make the captain stronger also where she may not fight") {
+    EnemyField field(Trial{.team = {101, 127}, .world = 110});
+    CombatEntity& arp = field.Hero().Combat();
+    EntityEnemy& enemy = field.Add(101, {0, 5.4f});
+    for (int hits = 0; hits < 20; ++hits) {
+        arp.CurrentHealth().Reset();
+        DamageActionEx::Create(&enemy.Combat(), &arp, field.Hero().MaxHp() / 10).ApplyDamage();
+    }
+    CHECK(arp.HaveBuff("UnicornMechanic150AtkPercent"));
+}
+
 TEST_CASE("Pure hearts catch who is about to fall, are spent by that, and outlast the Unicorn") {
     HeroTrial field(127, 10);
     const auto hearts = [&] { return field.Hero().Combat().GetBuffStackCount("UnicornPureHeart"); };
