@@ -85,7 +85,7 @@ std::map<std::string, Letter> Letters::Of(Caller& caller) {
         return DateTime(std::chrono::milliseconds(letter.createTime)) + Kept <= caller.Now();
     };
     for (auto& [id, letter] : letters) {
-        const bool isOwed = !letter.claimed && (letter.kind == "topUp" || letter.IsBought());  // its time begins anew
+        const bool isOwed = !letter.claimed && letter.kind == "topUp";  // its time begins anew
         if (letter.createTime != 0 && !(isOwed && isOver(letter))) continue;
         letter.createTime = caller.Milliseconds();
         caller.Store(LetterRecord, letter, id);

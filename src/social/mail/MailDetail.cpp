@@ -13,7 +13,8 @@ namespace kelvrax {
 namespace {
 
 void Claimed(const MailApi::One&, const MailItemDto& mail, Grant& grant) {
-    if (grant.IsFirst("mail." + mail.mailId)) MailGoods::Give(mail, grant);
+    constexpr bool ForGood = true;  // so long may one wait that brings what was paid for
+    if (grant.IsFirst("mail." + mail.mailId, ForGood)) MailGoods::Give(mail, grant);
     grant.With([id = mail.mailId] { DBComponent::AfterCommit([id] { Fire(MailChangedEventArgs{id}); }); });
 }
 const Trade claim(MailApi::ReceiveMail, Claimed, MailGoods::Metrica);

@@ -119,20 +119,31 @@ TEST_CASE_FIXTURE(SignedIn, "who gets no answer to a claim reads so; the letter 
 }
 
 TEST_CASE_FIXTURE(Ann, "a letter pays once, also when the server has lost the file that says so") {
-    REQUIRE(Find(Mails(), "welcome"));
+    std::string letter = "welcome";
+    int away = 3;  // days until the player returns
+    SUBCASE("") {}
+    SUBCASE("one that waits until somebody takes what was paid for") {
+        letter = "topUp.1.6";
+        away = 40;
+        Restart([&](server::State& state) {
+            server::Letters::Send(state, CurrentUserInfoManager::Instance().MemberId, "topUp", {6}, "1001&50", letter);
+        });
+    }
+    REQUIRE(Find(Mails(), letter));
     const auto gems = [] { return MaterialDataManager::GetMaterialCount(1001); };
     const std::int64_t before = gems();
     const auto loseEnd = Remember(*this);
     for (int times = 0; times < 2; ++times) {
-        OpenTrades::Open(MailApi::ReceiveMail.path, rec::ToJson(MailApi::One{"welcome"}));
+        OpenTrades::Open(MailApi::ReceiveMail.path, rec::ToJson(MailApi::One{letter}));
         SignIn("ann");
         OpenTrades::SendAgain();
         REQUIRE(HttpPeer::WaitFor([] { return !OpenTrades::HasOpen(MailApi::ReceiveMail.path); }));
         CHECK(gems() == before + 50);
         loseEnd();
-        const DateTime later = ServerTimeComponent::GetServerTime() + std::chrono::days(3);  // when the player returns
+        const DateTime later = ServerTimeComponent::GetServerTime() + std::chrono::days(away);
         (*this)->SetTime(later);
         ServerTimeComponent::SetServerTime(later);
+        Reopen();
     }
 }
 

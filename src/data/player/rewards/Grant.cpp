@@ -51,10 +51,14 @@ void Grant::Add(int material, std::int64_t count) {
     rewards_.push_back(RewardUtil::GetMaterialReward(material, count));
 }
 
-bool Grant::IsFirst(const std::string& what) {
-    constexpr std::int64_t Remembered = 30 * 24 * 3600;  // s; as long as letters stay
+bool Grant::IsFirst(const std::string& what, bool forGood) {
+    constexpr std::int64_t Remembered = 30 * 24 * 3600;  // s
     if (Given.Find(what)) return false;
-    With([what] { Given.Set(what, true, ServerTimeComponent::GetServerTimeTotalSeconds() + Remembered); });
+    With([=] {
+        Value<bool>::Expiry end;
+        if (!forGood) end = ServerTimeComponent::GetServerTimeTotalSeconds() + Remembered;
+        Given.Set(what, true, end);
+    });
     return true;
 }
 

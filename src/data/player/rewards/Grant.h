@@ -31,8 +31,9 @@ public:
     void With(std::function<void()> work) { works_.push_back(std::move(work)); }
 
     // For what the server gives once, with a name that no other gift has: false when it was given before. After a crash
-    // the server inside the game may have forgotten that, and offers it anew until somebody takes it.
-    bool IsFirst(const std::string& what);
+    // the server inside the game may have forgotten that, and offers it anew until somebody takes it: for a month at
+    // most, or for good.
+    bool IsFirst(const std::string& what, bool forGood = false);
 
     // What to show: random rewards as what they turned out to be. Throws, with nothing changed, when one can't be
     // given. Screens hear of it, and the server, once everything is stored.
