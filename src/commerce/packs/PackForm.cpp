@@ -14,8 +14,8 @@ void PackForm::OnOpen() {
 
 void PackForm::OnRefresh() {
     const auto activity = GiftBagController::GetActivity(activityId_);
-    for (const char* id : {"timeLeftWrapper", "timerWrapper"})
-        if (auto* time = Find<TimerWrapper>(id)) time->SetEndAt(activity->ActEndTs);
+    // A timerWrapper counts seconds, as in all event forms.
+    if (auto* time = Find<TimerWrapper>("timeLeftWrapper")) time->SetEndAt(activity->ActEndTs);
     ShowPack(*activity);
 }
 

@@ -9,6 +9,7 @@
 
 #include "data/player/ladders/Ladder.h"
 #include "ui/OpenUIForm.h"
+#include "ui/time/TimerWrapper.h"
 
 namespace kelvrax {
 
@@ -25,6 +26,7 @@ struct LoginWeek {
     EnumUIForm passForm = EnumUIForm::None;  // that sells the pass; none: the week's own button does
     std::string popup;                       // what the home's queue of pop-ups calls it
     bool tempts = false;                     // what the pass would bring by now glows also for who lacks it
+    TimerWrapper::Format timeFormat = TimerWrapper::DaysAndHours;
 };
 
 }  // namespace kelvrax

@@ -103,8 +103,8 @@ private:
         const EventRun run = ThisRun();
         const bool hasNext = run.Now() == EventRun::Open && run.Day() < 7,
                    ends = run.Now() == EventRun::Open && !hasNext;
-        hasNext ? nextRewardTimerWrapper.SetEndAtNewDay() : nextRewardTimerWrapper.SetEndAt({});
-        endsInTimerWrapper.SetEndAt(ends ? std::optional(run.EndsAt()) : std::nullopt);
+        hasNext ? nextRewardTimerWrapper.SetEndAtNewDay(Week().timeFormat) : nextRewardTimerWrapper.SetEndAt({});
+        endsInTimerWrapper.SetEndAt(ends ? std::optional(run.EndsAt()) : std::nullopt, {}, Week().timeFormat);
     }
 
     void ShowPrice() {
@@ -267,7 +267,7 @@ class LoginPassForm final : public EventForm<const LoginWeek*> {
     }
     void OnRefresh() override {
         if (Param()->rewards().owns(LoginWeek::Paid)) return Close();
-        timeText.SetEndAt(ThisRun().EndsAt());
+        timeText.SetEndAt(ThisRun().EndsAt(), {}, Param()->timeFormat);
         if (const IAPSkuItem* product = MyIAPManager::GetProduct(Param()->pass().product))
             priceText.SetText(product->formatPrice);
     }

@@ -191,7 +191,8 @@ const bool returnKnown = engine::Registry<LoginWeek>::Add(
                                 return LoginWeek::Pass{row.ProductId, static_cast<double>(row.DiscountRate)};
                             },
                         .passForm = EnumUIForm::LordReturnLoginPass,
-                        .popup = "LordReturnLoginCNS"});
+                        .popup = "LordReturnLoginCNS",
+                        .timeFormat = TimerWrapper::ClockFormat});
 
 void SetBuyOrder(const PaidGoods&) {
     State.Change([](LordReturnStateDto& state) { state.BuyType = true; });

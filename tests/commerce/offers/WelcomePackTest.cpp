@@ -181,3 +181,14 @@ TEST_CASE("a welcome pack opens without its rules, however the last one was left
         SignedIn::Frames(20);
     }
 }
+
+TEST_CASE("on its last day a welcome pack counts the seconds") {
+    const GiftShop shop;
+    KnowSlimes();
+    Offer(Welcome());
+    const std::int64_t end = *Pack().ActEndTs;
+    ServerTimeComponent::SetServerTime(DateTime{std::chrono::milliseconds(end) - std::chrono::hours(5)});
+    const engine::UIForm& form = *OpenUIForm(Pack().FormId);
+    SignedIn::Frames();
+    CHECK(form.Find<Label>("timeText")->Text().starts_with("04:59:5"));
+}

@@ -7,6 +7,7 @@
 #include "data/player/materials/MaterialDataManager.h"
 #include "engine/app/Registry.h"
 #include "events/login/LoginWeek.h"
+#include "heroes/SignedIn.h"
 #include "store/DeliverGoodsUtility.h"
 #include "ui/home/SpecialUnlockHandler.h"
 
@@ -84,5 +85,25 @@ TEST_CASE("A welcome that a clock ahead has begun goes on the day after it is ri
     CHECK(icon.CanUnlock() == true);
     GiftPlayer::Pass(days(1));
     CHECK(Welcomed() == 101);
+    Send("");
+}
+
+TEST_CASE("The welcome and its pass count the seconds to the next gift and to the end") {
+    const GiftPlayer player;
+    Value<CameBack>{"lord.return.state"}.Set({});
+    Send(Week());
+    REQUIRE(SpecialUnlockHandler::Of("Common", 2002)->CanUnlock() == true);
+    const auto countdown = [](const engine::UIForm& form, const char* id) {
+        engine::App::Frame(0.05f);
+        return form.Find<Label>(id)->Text();
+    };
+    engine::UIForm& week = *OpenUIForm(EnumUIForm::LordReturnLogin);
+    CHECK(countdown(week, "nextRewardText").starts_with("13:59:5"));
+    week.Close();
+    GiftPlayer::Pass(days(6));
+    CHECK(countdown(*OpenUIForm(EnumUIForm::LordReturnLogin), "endsInText").starts_with("13:59:5"));
+    Tap(EnumUIForm::LordReturnLogin, "btnPurchase");
+    CHECK(countdown(*GetUIForm(EnumUIForm::LordReturnLoginPass), "timeText").starts_with("13:59:5"));
+    engine::UIForms::CloseAll();
     Send("");
 }
