@@ -37,10 +37,10 @@ TEST_CASE("one tap on the booster page claims all of today, and the next day the
     CHECK(MaterialDataManager::GetMaterialCount(EnumMaterial::gem) == 10 + 120);
     CHECK_FALSE(Shows("btnClaimAll"));
     CHECK(Shows("btnClaimAllGrey"));
-    engine::UIForms::CloseAll();
     ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2024-05-02 00:00:00"));
-    OpenUIForm(EnumUIForm::HomeBooster);
+    engine::App::Frame(1);
     CHECK(Shows("btnClaimAll"));
+    CHECK(engine::App::Tree().Overlay().FindAnywhere("btnFree")->Active());
     engine::UIForms::CloseAll();
 }
 

@@ -51,6 +51,9 @@ protected:
     const Card& TheCard() const { return *Card::Find(Row().Id); }
     void Claim() const { ShowRewards(TheCard().Claim()); }
     virtual void ShowState() = 0;
+    static void CountDown(TimerWrapper& left) {  // at its end "claim all" is there, too
+        left.SetEndAtNewDay(TimerWrapper::ClockFormat, [] { engine::Fire(BoosterClaimRefreshEventArgs{}); });
+    }
 
     void OnShow() override {
         ShowState();
@@ -76,7 +79,7 @@ class DailyDiamond final : public DailyItem {
         btnFree.GetNode().SetActive(due);
         homeIconTips.SetActive(due);
         objTime.SetActive(!due);
-        if (!due) tmpTime.SetEndAtNewDay(TimerWrapper::ClockFormat);
+        if (!due) CountDown(tmpTime);
     }
 };
 REGISTER_ITEM(DailyDiamond);
@@ -126,7 +129,7 @@ class MonthlyCardUI final : public DailyItem {
         btnClaim.GetNode().SetActive(due);
         buyTip.SetActive(due);
         btnGray.SetActive(runs && !due);
-        if (runs && !due) disTmp.SetEndAtNewDay(TimerWrapper::ClockFormat);
+        if (runs && !due) CountDown(disTmp);
     }
 };
 REGISTER_ITEM(MonthlyCardUI);
@@ -162,7 +165,7 @@ class LifetimeSupplyCardItem final : public DailyItem {
         const bool runs = TheCard().Runs(), due = TheCard().HasReward();
         claimNode.SetActive(due);
         greyBtnNode.SetActive(runs && !due);
-        if (runs && !due) textLeftSec.SetEndAtNewDay(TimerWrapper::ClockFormat);
+        if (runs && !due) CountDown(textLeftSec);
     }
 };
 REGISTER_ITEM(LifetimeSupplyCardItem);

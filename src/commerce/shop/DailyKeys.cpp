@@ -66,7 +66,7 @@ class DailyKeys final : public ItemView<const StoreData*> {
     }
     void OnShow() override {
         UpdateUI();
-        timerWrapper.SetEndAtNewDay(TimerWrapper::ClockFormat);
+        timerWrapper.SetEndAtNewDay(TimerWrapper::ClockFormat, [this] { UpdateUI(); });
         On<PlayerChangedEventArgs>([this](const auto&) { UpdateUI(); });  // also at midnight
     }
 

@@ -103,7 +103,8 @@ private:
         const EventRun run = ThisRun();
         const bool hasNext = run.Now() == EventRun::Open && run.Day() < 7,
                    ends = run.Now() == EventRun::Open && !hasNext;
-        hasNext ? nextRewardTimerWrapper.SetEndAtNewDay(Week().timeFormat) : nextRewardTimerWrapper.SetEndAt({});
+        hasNext ? nextRewardTimerWrapper.SetEndAtNewDay(Week().timeFormat, [this] { OnRefresh(); })
+                : nextRewardTimerWrapper.SetEndAt({});
         endsInTimerWrapper.SetEndAt(ends ? std::optional(run.EndsAt()) : std::nullopt, {}, Week().timeFormat);
     }
 

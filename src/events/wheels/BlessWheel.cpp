@@ -106,7 +106,8 @@ class BlessWheel final : public EventForm<> {
         spinBtn.GetNode().SetActive(isFree);
         if (Node* pay = Find<Node>("spinPayBtn")) pay->SetActive(!isFree);
         if (Node* wait = Find<Node>("spinGrayBtn")) wait->SetActive(!isFree);
-        if (auto* next = Find<TimerWrapper>("spinGrayBtnTimer")) next->SetEndAtNewDay(TimerWrapper::ClockFormat);
+        if (auto* next = Find<TimerWrapper>("spinGrayBtnTimer"))
+            next->SetEndAtNewDay(TimerWrapper::ClockFormat, [this] { OnRefresh(); });
     }
 
     // The first ones stand behind the last once more, so that the reel has no end.

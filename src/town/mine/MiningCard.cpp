@@ -75,7 +75,7 @@ class MiningPrivilegeCard final : public Form<> {
         goUnlockBtn.GetNode().SetActive(!runs && !MemberDataManager::HasMiningPrivilege());
         claimButton.GetNode().SetActive(isDue);
         greyClaimButton.SetActive(runs && !isDue);
-        if (runs && !isDue) greyClaimButtonText.SetEndAtNewDay(TimerWrapper::ClockFormat);
+        if (runs && !isDue) greyClaimButtonText.SetEndAtNewDay(TimerWrapper::ClockFormat, [this] { Refresh(); });
         const auto end = card.Runs() ? std::optional(card.ExpiresAt()) : std::nullopt;
         monthCardTextTimerWrapper.SetEndAt(
             end, [] { return false; }, TimerWrapper::ClockFormat);

@@ -37,7 +37,7 @@ class PurchaseCrystalFreeItem final : public ItemView<const StoreData*> {
         const bool isFree = CrystalStoreController::HasFreeHearts();
         btnFree.GetNode().SetActive(isFree);
         timeNode.SetActive(!isFree);
-        if (!isFree) timeText.SetEndAtNewDay(TimerWrapper::ClockFormat);
+        if (!isFree) timeText.SetEndAtNewDay(TimerWrapper::ClockFormat, [this] { RefreshFreeBtn(); });
     }
     void OnClickFreeWithoutAD() {
         const std::vector<RewardsDto> hearts = CrystalStoreController::TakeFreeHearts(*Data());

@@ -14,15 +14,14 @@ void TimerWrapper::SetEndAt(std::optional<std::int64_t> endAtTs, std::function<b
     if (Left() > 0) GetNode().SetActive(true);
 }
 
-void TimerWrapper::SetEndAtNewDay(Format format) {
+void TimerWrapper::SetEndAtNewDay(Format format, std::function<void()> onNewDay) {
     const DateTime tomorrow = ServerTimeComponent::GetServerDate() + std::chrono::days(1);
-    SetEndAt(
-        DateTimeUtility::TotalSecondsLong(tomorrow) * 1000,
-        [this, format] {
-            SetEndAtNewDay(format);
-            return false;
-        },
-        format);
+    const auto goOn = [this, format, onNewDay] {
+        SetEndAtNewDay(format, onNewDay);
+        if (onNewDay) onNewDay();
+        return false;
+    };
+    SetEndAt(DateTimeUtility::TotalSecondsLong(tomorrow) * 1000, goOn, format);
 }
 
 double TimerWrapper::Left() const {

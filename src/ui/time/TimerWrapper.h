@@ -19,7 +19,9 @@ public:
     // until it says yes or has set another end.
     void SetEndAt(std::optional<std::int64_t> endAtTs, std::function<bool()> checkCanHide = {},
                   Format format = DaysAndHours);
-    void SetEndAtNewDay(Format format = DaysAndHours);  // until the server's day ends, then until the next one does
+    // Until the server's day ends, then until the next one does. onNewDay shows at once what is there again, a few
+    // seconds before the game's own new day.
+    void SetEndAtNewDay(Format format = DaysAndHours, std::function<void()> onNewDay = {});
 
 protected:
     void OnUpdate(engine::FrameTime frame) override;
