@@ -21,6 +21,11 @@ const Restored claimed(Claimed);
 
 const TopUps sinceEver("newbie");
 
+// A gift that nobody claims on its page comes by letter. Both give it by the same name, so only one of them does.
+std::string LetterOf(const std::string& run, std::int64_t tier) {
+    return fmt::format("topUp.{}.{}", run, tier);
+}
+
 RechargeMemberPanelResp TopUpPanel(Caller& caller, const Nothing&) {
     auto panel = caller.Configured<RechargeMemberPanelResp>("memberRecharge.panel");
     panel.totalCharge = sinceEver.Paid(caller);
@@ -68,7 +73,7 @@ RechargeActivityClaimResult ClaimActivity(Caller& caller, const RechargeActivity
     if (panel.cycleId < 1 || panel.cycleId != ask.cycleId) throw Refusal(104, "That event is over");
     if (tier == panel.itemList.end() || tier->status == TopUpStatusNotDone) throw Refusal(400, "It isn't reached");
     if (tier->status == TopUpStatusCanClaim) ThisActivity(caller, panel).Take(caller, panel.itemList, {ask.configId});
-    return {ask.cycleId, ask.configId, tier->rewards, fmt::format("recharge.{}.{}", ask.cycleId, ask.configId)};
+    return {ask.cycleId, ask.configId, tier->rewards, "mail." + LetterOf(std::to_string(ask.cycleId), ask.configId)};
 }
 
 const Serve activity(RechargeActivityApi::GetPanel, ActivityPanel),
@@ -82,7 +87,7 @@ void SendLeft(Caller& caller, const TopUps& gifts, std::vector<RechargeActivityI
     for (const RechargeActivityItemDto& tier : tiers)
         if (gifts.Take(caller, tiers, {tier.configId}))
             Letters::Send(caller.AllState(), caller.Member().id, "topUp", {static_cast<std::int64_t>(tier.amount)},
-                          tier.rewards, fmt::format("topUp.{}.{}", run, tier.configId));
+                          tier.rewards, LetterOf(run, tier.configId));
 }
 const LettersDue giftsLeft([](Caller& caller) {
     if (Orders::All(caller).empty()) return;

@@ -3,11 +3,14 @@
 #include <doctest/doctest.h>
 
 #include "FaultyDisk.h"
+#include "LostServerEnd.h"
 #include "data/player/events/EventRun.h"
 #include "data/player/offers/MemberRechargeApi.h"
+#include "data/player/offers/MemberRechargeController.h"
 #include "data/player/rewards/RewardUtil.h"
 #include "data/player/unlocks/ModuleUnlocks.h"
 #include "framework/events/FileEvents.h"
+#include "net/MailApi.h"
 #include "server/Calendar.h"
 #include "store/GiftShop.h"
 
@@ -84,4 +87,38 @@ TEST_CASE("while the disk is full nobody is asked about it each time that the ga
         CHECK(states.empty() == (fault == FaultyDisk::Full));
     }
     CHECK(questions == 0);
+}
+
+TEST_CASE("a top-up gift comes from its page or by letter, also when the server has lost the file that says so") {
+    Customer customer;
+    const auto goOn = [&](std::chrono::days later) {
+        const DateTime time = ServerTimeComponent::GetServerTime() + later;
+        customer->SetTime(time);
+        ServerTimeComponent::SetServerTime(time);
+    };
+    customer.GoTo("topUp+1h");
+    MemberInfo::Change(
+        [](MemberInfoDto& member) { member.NewBieUnlockDate = ServerTimeComponent::GetServerTimeStr(); });
+    for (const char* order : {"1", "2", "3", "4", "5"}) Customer::Pay(order, "60");
+    const auto loseEnd = Remember(customer);
+    goOn(std::chrono::days(0));
+    REQUIRE(Customer::States() == "oo....");
+    Customer::Run(MemberRechargeController::RefreshPanelData());
+    for (const int tier : {1, 2}) {
+        CHECK(Customer::Claim(tier) > 0);
+        Customer::Run([](int id) -> engine::Task<> { co_await MemberRechargeController::ClaimTopUpReward(id); }(tier));
+    }
+    loseEnd();
+    goOn(std::chrono::days(60));
+
+    const auto goods = Customer::Goods();
+    const std::vector<MailItemDto> letters = TestServer::Ask(MailApi::GetMails)->value().list;
+    const auto isGift = [](const MailItemDto& letter) { return letter.mailId.starts_with("topUp."); };
+    CHECK(std::ranges::count_if(letters, isGift) == 4);
+    for (const MailItemDto& letter : letters)
+        if (isGift(letter)) OpenTrades::Open(MailApi::ReceiveMail.path, rec::ToJson(MailApi::One{letter.mailId}));
+    Customer::SignIn("ann");
+    OpenTrades::SendAgain();
+    REQUIRE(HttpPeer::WaitFor([] { return !OpenTrades::HasOpen(MailApi::ReceiveMail.path); }));
+    CHECK(Customer::Goods() == goods);
 }

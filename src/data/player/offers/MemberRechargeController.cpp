@@ -49,9 +49,11 @@ std::vector<RewardsDto> GoodsOf(const std::string& rewards, const std::string& c
 void Claimed(const RechargeMemberClaimReqDto& ask, const RechargeMemberClaimRespDto& answer, Grant& grant) {
     TopUps::Instance().Take(answer);
     if (answer.code != 0) return;
+    constexpr bool ForGood = true;  // else it might come by letter, too
     for (const std::int64_t id : answer.configIdList) {
         const RechargeActivityItemDto* tier = FindTier(answer, id);
-        if (!tier || tier->rewards.empty() || !grant.IsFirst(fmt::format("newbie.topUp.{}", id))) continue;
+        if (!tier || tier->rewards.empty() || !grant.IsFirst(fmt::format("mail.topUp.newbie.{}", id), ForGood))
+            continue;
         grant.Add(GoodsOf(tier->rewards, ask.chosen));
     }
 }

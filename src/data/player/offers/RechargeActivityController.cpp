@@ -68,7 +68,8 @@ void GiveTier(const RechargeActivityClaimAsk&, const RechargeActivityClaimResult
     for (RechargeActivityItemDto& tier : panel.itemList)
         if (panel.cycleId == claimed.cycleId && tier.configId == claimed.configId) tier.status = TopUpStatusClaimed;
     RechargeActivity::Instance().Take(panel);
-    if (!grant.IsFirst(claimed.uniqCode)) return;
+    constexpr bool ForGood = true;  // else it might come by letter, too
+    if (!grant.IsFirst(claimed.uniqCode, ForGood)) return;
     const std::string tierOf = TierOf(claimed.cycleId, claimed.configId);
     std::vector<RewardsDto> rewards = Selection.Find(tierOf).value_or(RewardUtil::Read(claimed.rewards));
     RewardUtil::AssignUniqCode(rewards, claimed.uniqCode);
