@@ -10,7 +10,6 @@ namespace {
 
 constexpr const char* QuestWeek = "guildQuests";
 const Restored quests(QuestWeek);
-constexpr int TakenBefore = 633;
 
 struct Week {
     std::int64_t id = 0;
@@ -83,11 +82,11 @@ GuildQuestReceivePanelResp ClaimQuests(Caller& caller, const ReceiveGuildTaskRew
     Guilds(caller).Own();
     Week week = ThisWeek(caller, ask.weekCycleId);
     const GuildQuestReceivePanelResp before = Panel(caller, week);
+    if (before.weekCycleId != ask.weekCycleId) throw Refusal(GuildCode::QuestsOver, "Their week is over");
     for (const std::int64_t id : ask.settingTaskIdList) {
         const auto task = std::ranges::find(before.taskList, id, &MiniGameGuildTaskResp::settingTaskId);
-        if (before.weekCycleId != ask.weekCycleId || task == before.taskList.end() ||
-            task->status != QuestStatus::Reached)
-            throw Refusal(TakenBefore, "There is nothing to take for quest " + std::to_string(id));
+        if (task == before.taskList.end() || task->status != QuestStatus::Reached)
+            throw Refusal(GuildCode::TakenBefore, "There is nothing to take for quest " + std::to_string(id));
         week.claimed.push_back(id);
         PayGuildCoins(caller, task->taskReward, fmt::format("guildQuest.{}.{}", week.id, id));
     }
@@ -99,12 +98,12 @@ GuildQuestReceivePanelResp OpenChests(Caller& caller, const ReceiveGuildTaskExtr
     Guilds(caller).Own();
     Week week = ThisWeek(caller, ask.weekCycleId);
     const GuildQuestReceivePanelResp before = Panel(caller, week);
+    if (before.weekCycleId != ask.weekCycleId) throw Refusal(GuildCode::QuestsOver, "Their week is over");
     for (const std::int64_t id : ask.chestIdList) {
         const auto chest =
             std::ranges::find(before.extraRewardDtoList, std::optional(id), &TaskGuildExtraRewardDto::chestId);
-        if (before.weekCycleId != ask.weekCycleId || chest == before.extraRewardDtoList.end() ||
-            chest->status != QuestStatus::Reached)
-            throw Refusal(TakenBefore, "Chest " + std::to_string(id) + " can't be opened");
+        if (chest == before.extraRewardDtoList.end() || chest->status != QuestStatus::Reached)
+            throw Refusal(GuildCode::TakenBefore, "Chest " + std::to_string(id) + " can't be opened");
         week.openChests.push_back(id);
         PayGuildCoins(caller, chest->reward, fmt::format("guildChest.{}.{}", week.id, id));
     }

@@ -12,7 +12,6 @@ namespace {
 
 constexpr const char* Bought = "guildBought";
 const Restored bought(Bought);
-constexpr int SoldOut = 412, NotEnoughCoins = 755;
 
 struct BoughtGoods {
     std::int32_t week = 0, count = 0;
@@ -55,7 +54,8 @@ GuildShopPurchaseResp Purchase(Caller& caller, const GuildShopReqDto& ask) {
     const auto goods = std::ranges::find(shop.shopList, ask.ShopId, &GuildShopInfoDto::id);
     if (goods == shop.shopList.end() || ask.PurchaseCount < 1) throw Refusal(404, "There are no such goods");
     if (guild.level < goods->unlockLevel) throw Refusal(GuildCode::NotAllowed, "The guild's level is too low");
-    if (goods->purchaseCount + ask.PurchaseCount > goods->limitNum) throw Refusal(SoldOut, "That is sold out");
+    if (goods->purchaseCount + ask.PurchaseCount > goods->limitNum)
+        throw Refusal(GuildCode::SoldOut, "That is sold out");
 
     const auto price = std::llrint(DiscountAt(guild.level) * goods->price) * ask.PurchaseCount;
     const int week = Guilds::WeekOf(caller.Now()), count = goods->purchaseCount + ask.PurchaseCount;
@@ -64,7 +64,7 @@ GuildShopPurchaseResp Purchase(Caller& caller, const GuildShopReqDto& ask) {
     try {
         coins = Assets::Grant(caller, EnumMaterial::GuildCoin, -price, code);
     } catch (const Refusal&) {
-        throw Refusal(NotEnoughCoins, "There aren't enough guild coins");
+        throw Refusal(GuildCode::NotEnoughCoins, "There aren't enough guild coins");
     }
     caller.Store(Bought, BoughtGoods{week, count}, GoodsKey(*goods));
     return {.guildCoins = coins.leftInTime,

@@ -189,6 +189,7 @@ void GuildControl::InviteToGuild(std::int64_t memberId) {
 
 void GuildControl::TellRefusal(int code) {
     static const std::map<int, const char*> tips{
+        {GuildCode::SoldOut, "Cannot purchase this product any more."},
         {GuildCode::NameTaken, "Guild name is duplicate!"},
         {GuildCode::InGuild, "You are already in the guild. No further application needed."},
         {GuildCode::NotFound, "Guild not found!"},
@@ -209,10 +210,13 @@ void GuildControl::TellRefusal(int code) {
         {GuildCode::RaidSettling, "The current guild raid has ended and is now being settled!"},
         {GuildCode::RaidLocked, "The guild raid is currently locked and unavailable to play!"},
         {GuildCode::BossFallen, "This boss has been defeated by another player."},
+        {GuildCode::TakenBefore, "Reward has been claimed!"},
+        {GuildCode::QuestsOver, "The task status is outdated, please recheck it."},
         {GuildCode::PeriodClaimed,
          "You have already claimed the reward for this period. Please claim again in the next period."},
         {GuildCode::WarFirst, "Please complete the current Guild War first."},
         {GuildCode::WarGoesOn, "The guild has joined the Guild War and cannot be disbanded."},
+        {GuildCode::NotEnoughCoins, "Insufficient guild coins."},
     };
     if (code == Reply<Nothing>::NoAnswer) return ShowNoAnswer();
     Tell(tips, code);

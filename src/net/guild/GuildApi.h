@@ -15,6 +15,7 @@ NAMED_ENUM(GuildMaterialTypeEnum, GuildCoin)
 // Why the server refuses.
 namespace GuildCode {
 enum : int {
+    SoldOut = 412,
     NameTaken = 601,
     InGuild = 602,
     NotFound = 603,
@@ -39,9 +40,12 @@ enum : int {
     RaidSettling = 629,
     RaidLocked = 630,
     BossFallen = 631,
+    TakenBefore = 633,
+    QuestsOver = 634,
     PeriodClaimed = 635,
     WarFirst = 734,
-    WarGoesOn = 735
+    WarGoesOn = 735,
+    NotEnoughCoins = 755
 };
 }
 

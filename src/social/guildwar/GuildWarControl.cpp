@@ -153,6 +153,7 @@ void GuildWarControl::ShowErrorCodeByCode(int code) {
     if (code == GuildWarCode::NotEnough) return TellMissing(EnumMaterial::GuildWarTalentPoint);
     static const std::map<int, const char*> tips{
         {GuildWarCode::NotPreparing, "Guild War is not in preparation."},
+        {GuildWarCode::Locked, "Today's guild war is currently locked and unavailable to play."},
         {GuildWarCode::NoChance, "No Challenge Chance"},
         {GuildWarCode::DefenderDone, "This player cannot be challenged anymore in this round."},
         {GuildCode::NotAllowed, "Only the Leader or Vice Leader can operate."},

@@ -121,8 +121,12 @@ class GuildWarSignUp final : public ItemView<GuildWarSchedule> {
                                              }});
     }
 
+    static void TellFailure(int code) {
+        if (code != GuildWarCode::Locked) return ShowNoAnswer();
+        ShowTipText(Texts::Get("Guild/You did not sign up for the current Guild War. Stay tuned for the next one!"));
+    }
     Task<> SignUp() {
-        const auto answer = co_await Ask(GuildWarApi::SignUpMember(GuildWarControl::Own()));
+        const auto answer = co_await Ask(GuildWarApi::SignUpMember(GuildWarControl::Own()), TellFailure);
         if (!answer) co_return;
         GuildWarDataManage& war = GuildWarDataManage::Instance();
         if (war.CurrentSeasonInfo && war.CurrentSeasonInfo->signUpCountInfo) {
@@ -150,7 +154,7 @@ class GuildWarSignUp final : public ItemView<GuildWarSchedule> {
     }
 
     Task<> ShowSignUps() {
-        const auto members = co_await Ask(GuildWarApi::GetGuildMemberSignUpList(GuildWarControl::Own()));
+        const auto members = co_await Ask(GuildWarApi::GetGuildMemberSignUpList(GuildWarControl::Own()), TellFailure);
         if (members) OpenUIForm(EnumUIForm::GuildWarSignDetail, *members);
     }
 };

@@ -101,3 +101,23 @@ TEST_CASE("What several of the guild's quests bring is shown together, each good
     SignedIn::Frames(20);
     CHECK(SignedIn::Part(EnumUIForm::CongratulateCommon, "objList").ChildCount() == 2);  // coins and shards
 }
+
+TEST_CASE("Who opens a chest of the guild's quests when their week is over reads so, and sees those of the new one") {
+    const SignedIn player;
+    RunStartSteps();
+    const auto joined = TestServer::Ask(GuildApi::RandomJoinGuild);
+    GuildControl::Enter(*joined->guildDetail);
+    FireNow(JoinGuildEventArgs{*joined->guildDetail});
+    REQUIRE(SignedIn::Comes(HaveCounted(0)));
+    const auto chest = []() -> auto& {
+        return GuildTaskController::Instance().panel->extraRewardDtoList.front();
+    };
+    chest().status = QuestStatus::Reached;
+    --*GuildTaskController::Instance().panel->weekCycleId;
+    OpenUIForm(EnumUIForm::GuildQuest);
+    SignedIn::Part(EnumUIForm::GuildQuest, "extraBoxes").Child(0).Get<Button>()->Click();
+    REQUIRE(SignedIn::Comes([] { return HasUIForm(EnumUIForm::UITip); }));
+    CHECK(SignedIn::Text(EnumUIForm::UITip, "_textTip") ==
+          engine::Texts::Get("Tip/The task status is outdated, please recheck it."));
+    CHECK(SignedIn::Comes([&] { return chest().status == QuestStatus::Going; }));
+}

@@ -257,6 +257,20 @@ TEST_CASE_FIXTURE(Charger, "At the beginning of a round the guild's badge flies 
     engine::UIForms::CloseAll();
 }
 
+TEST_CASE_FIXTURE(Charger, "Who signs up for the war a moment too late, or fights then, reads that it failed") {
+    OpenUIForm(EnumUIForm::GuildWarHome);
+    (*this)->SetTime(DateTimeUtility::Parse("2026-05-08 23:00:00"));  // the game's clock is behind
+    GetUIForm(EnumUIForm::GuildWarHome)->GetNode().FindAnywhere("btnSignUp")->Get<engine::Button>()->Click();
+    const auto isTold = [] { return HasUIForm(EnumUIForm::UITip); };
+    REQUIRE(HttpPeer::WaitFor(isTold));
+    CHECK(GetUIForm(EnumUIForm::UITip)->Find<engine::Label>("_textTip")->Text() ==
+          engine::Texts::Get("Guild/You did not sign up for the current Guild War. Stay tuned for the next one!"));
+    GetUIForm(EnumUIForm::UITip)->Close("");
+    GuildWarControl::Challenge({101}, 1).Start();
+    CHECK(HttpPeer::WaitFor(isTold));
+    engine::UIForms::CloseAll();
+}
+
 TEST_CASE_FIXTURE(Charger, "Shards that came since the tree was looked at have their dot") {
     ServerTimeComponent::SetServerTime(DateTimeUtility::Parse("2026-05-04 12:00:00"));
     Run(GuildControl::GetMemberGuildDetail());

@@ -40,10 +40,13 @@ const Trade claimChests(GuildTaskApi::ClaimGuildQuestChestReward, ChestsClaimed,
 Task<> RenewPanel() {
     co_await GuildTaskController::GetGuildQuestPanel();
 }
+Task<> TellRefusal(int code) {
+    GuildControl::OnRefusal(code);
+    if (code == GuildCode::TakenBefore || code == GuildCode::QuestsOver) co_await RenewPanel();  // it's still offered
+}
 
 // All that can be taken at once.
 Task<> ClaimQuests() {
-    constexpr int TakenBefore = 633;
     ReceiveGuildTaskRewardReqDto ask{.weekCycleId = GuildTaskController::GetCycleId(),
                                      .taskCategory = GuildTaskController::Category};
     for (const MiniGameGuildTaskResp& task : GuildTaskController::Instance().panel->taskList)
@@ -52,9 +55,7 @@ Task<> ClaimQuests() {
     const NetWait wait(0.5f);
     const auto claimed = co_await claimQuests(ask);
     if (claimed) co_return ShowRewards(RewardUtil::MergeRewards(claimed.Rewards));
-    if (claimed.Code() != TakenBefore) co_return GuildControl::OnRefusal(claimed.Code());
-    ShowTip("Reward has been claimed!");
-    co_await RenewPanel();
+    co_await TellRefusal(claimed.Code());
 }
 
 Task<> ClaimChests() {
@@ -65,10 +66,8 @@ Task<> ClaimChests() {
     if (ask.chestIdList.empty()) co_return;
     const NetWait wait(0.5f);
     const auto claimed = co_await claimChests(ask);
-    if (claimed)
-        ShowRewards(RewardUtil::MergeRewards(claimed.Rewards));
-    else
-        GuildControl::OnRefusal(claimed.Code());
+    if (claimed) co_return ShowRewards(RewardUtil::MergeRewards(claimed.Rewards));
+    co_await TellRefusal(claimed.Code());
 }
 
 class GuildQuestTaskItem final : public ItemView<MiniGameGuildTaskResp> {
