@@ -43,7 +43,7 @@ GuildDonateRespDto Donate(Caller& caller, const GuildAsk::Donation& ask) {
     const int before = Before(caller, ask.donationsKey), count = ask.donateNum;
     if (count < 1 || before + count > rules.perDay) throw Refusal(GuildCode::DonationsDone, "That is enough for today");
     const int paid = before == 0 ? count - 1 : count;
-    const std::string code = fmt::format("guild.donation.{}.{}", caller.Day(), before);
+    const std::string code = fmt::format("guild.{}.donation.{}", guild.record.id, guild.record.donations);
     std::optional<AssetInfoDto> gems;
     if (paid > 0) gems = Assets::Grant(caller, EnumMaterial::gem, -paid * rules.gems, code);
     const std::int64_t coins = Assets::Grant(caller, EnumMaterial::GuildCoin, count * rules.brings, code).leftInTime;

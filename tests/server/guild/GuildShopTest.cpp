@@ -65,7 +65,7 @@ TEST_CASE("A slime of the guild's shop is sold again and again, one at a time, a
 }
 
 TEST_CASE("Members give once for nothing, then for gems, and five times a day at most") {
-    const Member member;
+    Member member;
     Member::Give(1001, 160);
     const auto give = [](int count) { return Member::Ask(GuildApi::DonateToGuild, {.donateNum = count}); };
     CHECK(give(1)->donationsCount == 1);
@@ -76,6 +76,11 @@ TEST_CASE("Members give once for nothing, then for gems, and five times a day at
     CHECK(paid->memberContribution == 400);
     CHECK(give(1).Code() != 0);  // too dear
     CHECK(give(2).Code() == GuildCode::DonationsDone);
+    std::int64_t coins = 400;
+    for (const int day : {1, -1, 1}) {  // the clock was ahead once
+        member->SetTime(member->Now() + std::chrono::days(day));
+        CHECK(give(1)->memberGuildCoins == (coins += 100));
+    }
 }
 
 TEST_CASE("A step towards a guild's quest counts once, and its reward and its chest come once") {
