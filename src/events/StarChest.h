@@ -23,7 +23,8 @@ class StarChest {
 public:
     static constexpr int MAX_STAR_LEVEL = 5;
 
-    // The same player and code give the same. False: nobody knows what is in it yet, and nothing has changed.
+    // The same player and code give the same; without a code it is the next one of that level. False: nobody knows what
+    // is in it yet, and nothing has changed.
     static engine::Task<StarChestUIDto> Draw(int level, std::string code, std::function<void()> with = {});
     static engine::Task<> Show(StarChestUIDto chest);
     static engine::Task<> Open(int level, std::string code, std::function<void()> with = {});

@@ -97,7 +97,7 @@ std::optional<std::vector<RewardsDto>> PassController::ReviceRewardsDtos(int ind
                  .Source = "battle_pass",
                  .ItemId = "battle_pass",
                  .Type = "material"},
-                fmt::format("PassController.{}.{}.{}", index, isFree ? 0 : 1, ServerTimeComponent::GetServerTimeStr()));
+                RewardUtil::GetUniqCode("PassController"));
     grant.Add(RewardUtil::Read(isFree ? level->Row->FreeReward : level->Row->PayReward));
     grant.With([=] { SeasonPassRewards::Update(isFree, std::to_string(index), LevelTaken); });
     std::vector<RewardsDto> given;

@@ -38,7 +38,7 @@ void ReportDailyPack(const char* action, const std::vector<RewardsDto>& goods = 
                                {"refresh_time", Day - now % Day}});
 }
 
-// `code` tells the server which pack of which day or order it is.
+// `code` tells the server which one it is: each comes once.
 void GiveDailyPack(const StoreData& row, const std::string& code, const char* action, const char* reported) {
     const std::string id = std::to_string(row.Id);
     Grant grant({.Action = action,
@@ -46,7 +46,7 @@ void GiveDailyPack(const StoreData& row, const std::string& code, const char* ac
                  .Source = "daily_pack",
                  .ItemId = ReportText::Name(row.Name),
                  .Type = "material"},
-                "DailyPack." + code);
+                code);
     grant.Add(GoodsOfPack(row.Id));
     grant.With([&] { ClaimedDailyPacks::Change(id, [](DailyPackDto&) {}); });
     DBComponent::AfterCommit([id, reported, storeId = row.Id, given = grant.Commit()] {
@@ -57,7 +57,7 @@ void GiveDailyPack(const StoreData& row, const std::string& code, const char* ac
 }
 
 void SellDailyPack(const PaidGoods& goods) {
-    GiveDailyPack(goods.row, goods.orderId, "buy", "buy");
+    GiveDailyPack(goods.row, "DailyPack." + goods.orderId, "buy", "buy");
 }
 void ReturnDailyPack(const PaidGoods& goods) {  // today's can be bought again
     const std::int64_t bought = OrderDataManager::GetOrderRecord(goods.orderId)->RechargeTime;
@@ -116,7 +116,7 @@ class DailyPackStoreItem final : public ItemView<const StoreData*> {
         const MaxAdRewardDto earned = co_await AppLovinUtility::PlayRewardAds("DailyPack", from);
         if (!earned || IsGone()) co_return;
         const bool needsNone = earned.SuccessType == MaxAdRewardSuccessType::RemoveAds;
-        GiveDailyPack(*Data(), fmt::format("{}.{}", Data()->Id, ServerTimeComponent::GetServerDateStr()),
+        GiveDailyPack(*Data(), RewardUtil::GetUniqCode(fmt::format("DailyPack.{}", Data()->Id)),
                       needsNone ? "get" : "ad", "watch_ad");
     }
 };

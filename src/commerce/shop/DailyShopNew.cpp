@@ -8,6 +8,7 @@
 #include "data/player/events/EventRun.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/rewards/Grant.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/StoreService.h"
 #include "engine/base/Log.h"
 #include "engine/ui/PageTab.h"
@@ -147,7 +148,7 @@ class DailyShopNew final : public Form<> {
         if (!DailyShop::Get().CanGetCurrentDayFreeGem) return ShowTip("Reward has been claimed!");
         Grant grant(
             {.Action = "get", .Screen = "home_window", .Source = "library", .ItemId = "Gem", .Type = "material"},
-            "DailyShop.ClickDiamond." + ServerTimeComponent::GetServerDateStr());
+            RewardUtil::GetUniqCode("DailyShop.ClickDiamond"));
         grant.Add(EnumMaterial::gem, Gems);
         grant.With([] { DailyShop::Change([](DailyShopDto& shop) { shop.CanGetCurrentDayFreeGem = false; }); });
         ShowRewards(grant.Commit());

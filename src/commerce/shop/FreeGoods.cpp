@@ -2,12 +2,12 @@
 
 #include "data/EnumMaterial.h"
 #include "data/player/Dots.h"
-#include "data/player/KeyValueDataManager.h"
 #include "data/player/analytics/ShopController.h"
 #include "data/player/materials/MaterialDataManager.h"
 #include "data/player/profile/WatchedAds.h"
 #include "data/player/rewards/Grant.h"
 #include "data/player/rewards/HourCoinController.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/Goods.h"
 #include "engine/app/Events.h"
 #include "framework/events/CountEvents.h"
@@ -114,7 +114,7 @@ void FreeGoods::Give(bool first, const std::string& price) const {
                  .Source = kind_.source,
                  .ItemId = kind_.name + "_" + price,
                  .Type = "material"},
-                name + ".Free." + KeyValueDataManager::GetAndIncreaseDaily(name + ".Free.claim"));
+                RewardUtil::GetUniqCode(name + ".Free"));
     grant.Add(kind_.material, Amount());
     grant.With([this, first] {
         if (!first) return Claim().Take();

@@ -69,19 +69,11 @@ bool KeyValueDataManager::Remove(const std::string& key) {
     return Store::Remove(key);
 }
 
-int KeyValueDataManager::GetAndIncrease(const std::string& key, Expiry expireAtSec) {
+int KeyValueDataManager::GetAndIncrease(const std::string& key) {
     int count = 0;
     TryGetData(key, count);
-    SetData(key, ++count, expireAtSec);
+    SetData(key, ++count);
     return count;
-}
-
-std::string KeyValueDataManager::GetAndIncreaseDaily(const std::string& moduleKey, Expiry expireAtSec) {
-    const std::string date = ServerTimeComponent::GetServerDateStr();
-    const std::int64_t dayEnds =
-        Now() + DateTimeUtility::GetSecondsToNextDayZeroHour(ServerTimeComponent::GetServerTime());
-    const int count = GetAndIncrease(moduleKey + ".DailyInc." + date, expireAtSec.value_or(dayEnds + 60));
-    return fmt::format("{}.{}", date, count - 1);
 }
 
 void KeyValueDataManager::ExecuteAndSetTrueWhenNot(const Value<bool>& done, const std::function<void()>& whenNotTrue,

@@ -32,9 +32,7 @@ public:
     static bool IsSet(const std::string& key);
 
     // Codes that are made up as they are needed count under their own names.
-    static int GetAndIncrease(const std::string& key, Expiry expireAtSec = {});  // the new count
-    // Counts anew each day: "2024-05-01.0" for the first call of that day.
-    static std::string GetAndIncreaseDaily(const std::string& moduleKey, Expiry expireAtSec = {});
+    static int GetAndIncrease(const std::string& key);  // the new count
     // Runs an action once and for all; when it throws, again the next time.
     static void ExecuteAndSetTrueWhenNot(const Value<bool>& done, const std::function<void()>& whenNotTrue,
                                          const std::function<void()>& whenTrue = nullptr);

@@ -1,9 +1,9 @@
 // Takes shells, and gems for the best. Each tier opens when enough shells were spent.
 #include "data/EnumMaterial.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "engine/draw/Bar.h"
 #include "events/StarChest.h"
 #include "events/gala/GalaIslandController.h"
-#include "framework/ServerTimeComponent.h"
 #include "store/GiftBagController.h"
 #include "ui/events/EventForm.h"
 #include "ui/items/ExchangeItem.h"
@@ -19,8 +19,7 @@ using Rewards = std::vector<RewardsDto>;
 void NotePurchase(const GiftBagVo& bag, int count) {
     if (bag.BagType == EnumMaterial::GalaShellCoin) Island::AddSpentShellCoins(bag.Price * count);
     if (bag.StarLevel > 0)
-        StarChest::Owe(bag.StarLevel, fmt::format("gala.island.starChest.{}.{}", bag.Id,
-                                                  ServerTimeComponent::GetMillisecondTimestamp() / 1000));
+        StarChest::Owe(bag.StarLevel, RewardUtil::GetUniqCode(fmt::format("gala.island.starChest.{}", bag.Id)));
 }
 
 Task<std::optional<Rewards>> BuyIslandBag(GiftBagVo bag, int count) {

@@ -120,8 +120,7 @@ void Report(Gift gift, std::string_view currency, const std::string& price) {
 
 Rewards GiveDaily(Gift gift) {
     const std::int64_t now = ServerTimeComponent::GetMillisecondTimestamp();
-    Grant grant(Metrica(gift),
-                fmt::format("{}Shop_{}_{}", gift->MiniGameEnum, gift->Id, ServerTimeComponent::GetServerDateStr()));
+    Grant grant(Metrica(gift), RewardUtil::GetUniqCode(fmt::format("{}Shop_{}", gift->MiniGameEnum, gift->Id)));
     grant.Add(RewardUtil::Read(gift->GoodsInfo));
     grant.With([gift, now] {
         if (!MiniGameShop::CanGetDailyGifts(gift)) throw std::runtime_error("This gift was taken today");

@@ -38,7 +38,7 @@ void GoToArena() {
 }
 REGISTER_HOME_LINK(Arena, "Arena", GoToArena);
 
-const Value<std::string> OpenedFirstWin{"pvp.first.win"};  // the code of the last chest
+const Value<std::string> OpenedFirstWin{"pvp.first.win"};  // whose chest was opened last
 
 class PvpHome final : public Form<> {
     UI_NODE(Button, btnReturn);
@@ -268,10 +268,10 @@ Task<> PvpHome::ClaimFirstWin() {
     constexpr int Stars = 2;
     if (ArenaSeason::Instance().FirstVictoryClaimStatus() != 1) co_return;
     const int day = ArenaSeason::Instance().FirstVictoryDate();
-    const std::string code = fmt::format("ArenaDailyFirstWin.{}", day);
-    const std::function<void()> note = [code] { OpenedFirstWin.Set(code); };
-    if (OpenedFirstWin.Get() != code) co_await StarChest::Open(Stars, code, note);
-    if (OpenedFirstWin.Get() != code) co_return;  // nobody knows yet what is in it
+    const std::string win = fmt::format("ArenaDailyFirstWin.{}", day);
+    const std::function<void()> note = [win] { OpenedFirstWin.Set(win); };
+    if (OpenedFirstWin.Get() != win) co_await StarChest::Open(Stars, "", note);
+    if (OpenedFirstWin.Get() != win) co_return;  // nobody knows yet what is in it
     const auto told = co_await PvpGameApi::ClaimFirstWinReward();
     if (!told) co_return;
     const bool isOfToday = day == DateTimeUtility::GetUtcYearMonthDay(ServerTimeComponent::GetServerTime());

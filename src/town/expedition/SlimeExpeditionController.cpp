@@ -241,8 +241,7 @@ void SlimeExpeditionController::SetGuideState() {
 
 std::vector<RewardsDto> SlimeExpeditionController::DoTaskItemClaimRewardGuidie(const SlimeExpeditionTaskDto& task) {
     if (SlimeExpeditionInfo.Get().HasClaimGuideReward != 0) return {};
-    Grant grant(Metrica("ExpeditionTaskItemGuide"),
-                fmt::format("SlimeExpedition.{}.Guide", ServerTimeComponent::GetServerDateStr()));
+    Grant grant(Metrica("ExpeditionTaskItemGuide"), RewardUtil::GetUniqCode("SlimeExpedition.Guide"));
     grant.Add(ExpeditionRewards::Of(task).rewards);
     grant.With([] { SlimeExpeditionInfo.Change([](SlimeExpeditionInfoDto& info) { info.HasClaimGuideReward = 1; }); });
     return grant.Commit();
@@ -250,8 +249,7 @@ std::vector<RewardsDto> SlimeExpeditionController::DoTaskItemClaimRewardGuidie(c
 
 std::vector<RewardsDto> SlimeExpeditionController::DoClaimGuidieCompletedRewardsDtos() {
     if (SlimeExpeditionInfo.Get().HasClaimGuideCompleteReward != 0) return {};
-    Grant grant(Metrica("ExpeditionTaskItem"),
-                fmt::format("SlimeExpedition.{}.GuideCompleted", ServerTimeComponent::GetServerDateStr()));
+    Grant grant(Metrica("ExpeditionTaskItem"), RewardUtil::GetUniqCode("SlimeExpedition.GuideCompleted"));
     grant.Add(RewardUtil::Read(GuideCompletedReward));
     grant.With(
         [] { SlimeExpeditionInfo.Change([](SlimeExpeditionInfoDto& info) { info.HasClaimGuideCompleteReward = 1; }); });
@@ -282,7 +280,7 @@ engine::Task<std::vector<RewardsDto>> SlimeExpeditionController::DoOpenBoxClaimR
     int drawn = FixedRandom::Take("slimeExpedition.openBox").Next(sum);
     const auto prize = std::ranges::find_if(boxes, [&](const auto& box) { return (drawn -= weight(box)) < 0; });
     if (prize == boxes.end()) co_return std::vector<RewardsDto>();  // the maps go back
-    Grant grant(std::move(paid), "SlimeExpeditionBox." + ServerTimeComponent::GetServerTimeStr());
+    Grant grant(std::move(paid), RewardUtil::GetUniqCode("SlimeExpeditionBox"));
     grant.Add(RewardUtil::Read(prize->Rewards));
     co_return grant.Commit();
 }

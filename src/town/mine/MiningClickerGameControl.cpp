@@ -281,10 +281,8 @@ int MiningClickerGameControl::GetAdRemainingTimes(MiningToolEnum tool) {
 std::vector<RewardsDto> MiningClickerGameControl::DoAdSuccessAddMaterial(MiningToolEnum kind) {
     if (GetAdRemainingTimes(kind) <= 0) return {};
     const MiningTool& tool = MiningTool::Of(kind);
-    const OreInfoDto info = OreInfo.Get();
     Grant grant(From(fmt::format("Ad_{}", tool.material), "slime_miningClicker_ad"),
-                fmt::format("MiningClickerAdSuccess.{}.{}.{}", tool.material, info.FreeRefreshResetDate,
-                            info.*tool.adverts + 1));
+                RewardUtil::GetUniqCode(fmt::format("MiningClickerAdSuccess.{}", tool.material)));
     grant.Add(tool.material, tool.perAdvert);
     grant.With([&] { OreInfo.Change([&](OreInfoDto& now) { ++(now.*tool.adverts); }); });
     return grant.Commit();

@@ -76,16 +76,10 @@ TEST_CASE("ended values and old counters go at the next sign-in, not earlier") {
     CHECK(StoredKeys() == std::vector<std::string>{"mt.drop.count.2024-05.1", "test.stays", "test.ended"});
 }
 
-TEST_CASE("counters count on, daily ones begin anew at midnight UTC") {
+TEST_CASE("counters count on") {
     const PlayerFile file;
-    ServerTimeIs("2024-05-01 23:59:59");
     CHECK(KeyValueDataManager::GetAndIncrease("test.count") == 1);
     CHECK(KeyValueDataManager::GetAndIncrease("test.count") == 2);
-    CHECK(KeyValueDataManager::GetAndIncreaseDaily("claim") == "2024-05-01.0");
-    CHECK(KeyValueDataManager::GetAndIncreaseDaily("claim") == "2024-05-01.1");
-    CHECK(DBComponent::FindAll<KeyValueDataDo>().back().ExpireSec == 1714608000 + 60);
-    ServerTimeIs("2024-05-02 00:00:00");
-    CHECK(KeyValueDataManager::GetAndIncreaseDaily("claim") == "2024-05-02.0");
 }
 
 TEST_CASE("an action runs once and for all, unless it fails") {

@@ -34,7 +34,8 @@ std::vector<RewardsDto> SignIn::Sign(bool forAdvert) {
     if (!CanSign()) return {};
     const int day = Signed() + 1;
     const std::string today = ServerTimeComponent::GetServerDateStr();
-    Grant grant({"get", "home_window", "daily_sign", "day_" + std::to_string(day), "material"}, "DailyGift." + today);
+    Grant grant({"get", "home_window", "daily_sign", "day_" + std::to_string(day), "material"},
+                RewardUtil::GetUniqCode("DailyGift"));
     grant.Add(RewardsOf(day, forAdvert));
     grant.With([=] {
         GameInfo::Change([&](GameInfoDto& game) {

@@ -4,8 +4,8 @@
 
 #include "data/player/analytics/ReportText.h"
 #include "data/player/mine/MiningClickerControl.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "engine/app/Events.h"
-#include "framework/ServerTimeComponent.h"
 #include "framework/events/ShopEvents.h"
 #include "framework/storage/DBComponent.h"
 
@@ -56,7 +56,7 @@ AppMetricaDataDto Card::From(const char* action) const {
 std::vector<RewardsDto> Card::Claim() const {
     if (!HasReward()) return {};
     MiningClickerControl::GrantElapsedIronPickaxeRecovery();  // none are made beside those that a card brings
-    Grant grant(From("claim"), names_.code + "." + ServerTimeComponent::GetServerDateStr());
+    Grant grant(From("claim"), RewardUtil::GetUniqCode(names_.code));
     grant.Add(Daily());
     grant.With([this] {
         SetClaimed();

@@ -5,6 +5,7 @@
 #include "data/player/Dots.h"
 #include "data/player/gifts/PurchaseLimits.h"
 #include "data/player/rewards/Grant.h"
+#include "data/player/rewards/RewardUtil.h"
 #include "data/player/store/TownStores.h"
 #include "data/player/town/SlimeTownService.h"
 #include "data/tables/store/DataSlimeTownStore.h"
@@ -74,7 +75,7 @@ void CrystalStoreController::RepairFreeHearts() {
 std::vector<RewardsDto> CrystalStoreController::TakeFreeHearts(const StoreData& row) {
     if (!HasFreeHearts()) return {};
     Grant grant({"get", "purchase_crystal", "slime_town", "crystal_heart", "material"},
-                "crystal.daily.free." + ServerTimeComponent::GetServerDateStr());
+                RewardUtil::GetUniqCode("crystal.daily.free"));
     grant.Add(row.ItemId(), row.Num());
     grant.With(RememberFreeHearts);
     return grant.Commit();
