@@ -12,7 +12,7 @@ constexpr const char* Moved = "arenaMoved";  // points of a neighbour, by battle
 const Restored taken(
     ArenaPlaces::Name, +[](ArenaPart& now, const ArenaPart& then) {
         now.claimed = then.claimed;
-        now.victoryClaimed = then.victoryClaimed;
+        now.victoryClaimed = then.victoryClaimed && then.victoryDay == now.victoryDay;
         now.freeDay = then.freeDay;
         now.freeBattles = then.freeBattles;
     });

@@ -124,6 +124,20 @@ TEST_CASE("The chest for the first win waits for who left before it opened, and 
     }
 }
 
+TEST_CASE("The first win's chest can be opened once more by who goes on from a copy of before that win") {
+    ArenaServer server;
+    ArenaServer::Enter("ann");
+    std::int64_t before = 0;
+    for (const char* day : {"2026-05-06 12:00:00", "2026-05-07 12:00:00"}) {
+        server.At(day);
+        before = engine::Clock::UtcMilliseconds();
+        ArenaServer::End(ArenaServer::Challenge(ArenaServer::Offered()[0].memberId)->battleRecordId, Battle::Won);
+        CHECK(ArenaServer::Ask(PvpGameApi::ClaimFirstWinReward));
+    }
+    ArenaServer::Ask(MaterialRemoteApi::Restore, {.time = before});
+    CHECK(ArenaServer::Archive().firstVictoryClaimStatus == 1);
+}
+
 TEST_CASE("Who was just beaten is spared, and who has more points than the challenger brings more") {
     constexpr std::int64_t Usual[] = {12, 16, 20, 25, 32};
     ArenaServer server;
